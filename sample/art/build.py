@@ -1,0 +1,102 @@
+"""Draws the pictures of the sample data set: all that changed, or those whose path holds one of the given words."""
+import ast
+import hashlib
+import importlib
+import json
+import os
+import sys
+from multiprocessing import get_context
+
+import kit
+from catalogue import ANIMATIONS, PICTURES
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+DATA = os.path.join(HERE, '..', 'varn-data')
+DRAWN = os.path.join(HERE, '..', 'tmp', 'drawn.json')  # digest of each picture's sources when it was last drawn
+TOOLS = {'build', 'catalogue', 'sheets'}               # files that draw nothing
+PROCESSES = int(os.environ.get('ART_PROCESSES', '2'))
+
+
+def source(module):
+    with open(os.path.join(HERE, module + '.py'), encoding='utf-8') as f:
+        return f.read()
+
+
+def needs(module, seen=None):
+    """The files of this folder that a file is built on, itself included."""
+    seen = set() if seen is None else seen
+    if module in seen or not os.path.exists(os.path.join(HERE, module + '.py')):
+        return seen
+    seen.add(module)
+    for node in ast.walk(ast.parse(source(module))):
+        names = [a.name for a in node.names] if isinstance(node, ast.Import) else [node.module] if isinstance(node, ast.ImportFrom) else []
+        for name in names:
+            needs(name, seen)
+    return seen
+
+
+def plain(value):
+    """Arguments as text that is the same in every run."""
+    if callable(value):
+        return f'{value.__module__}.{value.__name__}'
+    return [plain(v) for v in value] if isinstance(value, (list, tuple)) else value
+
+
+def functions(value):
+    if callable(value):
+        yield value
+    elif isinstance(value, (list, tuple)):
+        for v in value:
+            yield from functions(v)
+
+
+def digest(path):
+    modules = set()
+    for f in functions(PICTURES[path]):
+        needs(f.__module__, modules)
+    text = repr(plain(PICTURES[path])) + ''.join(source(m) for m in sorted(modules - {'catalogue'}))
+    return hashlib.sha256(text.encode()).hexdigest()
+
+
+def draw(path):
+    function, args = PICTURES[path]
+    kit.save(function(*args), os.path.join(DATA, 'img', path))
+    return path
+
+
+def write_animations():
+    lines = [line for module in sorted(ANIMATIONS) for line in [f'<!-- {module} -->'] + ANIMATIONS[module]]
+    os.makedirs(os.path.join(DATA, 'data'), exist_ok=True)
+    with open(os.path.join(DATA, 'data', 'animations.xml'), 'w', encoding='utf-8') as f:
+        f.write('<VARN>\n' + '\n'.join(lines) + '\n</VARN>\n')
+
+
+def load_drawn():
+    if not os.path.exists(DRAWN):
+        return {}
+    with open(DRAWN, encoding='utf-8') as f:
+        return json.load(f)
+
+
+def main(words):
+    for name in sorted(f[:-3] for f in os.listdir(HERE) if f.endswith('.py')):
+        if name not in TOOLS:
+            importlib.import_module(name)
+    write_animations()
+    drawn, now = load_drawn(), {path: digest(path) for path in PICTURES}
+    if words:
+        todo = [p for p in PICTURES if any(w in p for w in words)]
+    else:
+        todo = [p for p in PICTURES if drawn.get(p) != now[p] or not os.path.exists(os.path.join(DATA, 'img', p))]
+    os.makedirs(os.path.dirname(DRAWN), exist_ok=True)
+    with get_context('fork').Pool(PROCESSES) as pool:
+        for path in pool.imap_unordered(draw, todo):
+            print(path, flush=True)
+            drawn[path] = now[path]
+            with open(DRAWN, 'w', encoding='utf-8') as f:
+                json.dump(drawn, f, indent=0, sort_keys=True)
+    print(f'{len(todo)} of {len(PICTURES)} pictures drawn')
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])
