@@ -1,0 +1,51 @@
+// A map that is walked in the order in which its keys first came. Random picks of the rules index into such maps, so
+// the order is part of the game. Small: finding walks the list.
+#pragma once
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+template <class Key, class T> class OrderedMap {
+  public:
+    using value_type = std::pair<Key, T>;
+
+    bool empty() const { return items_.empty(); }
+    int size() const { return int(items_.size()); }
+    auto begin() { return items_.begin(); }
+    auto end() { return items_.end(); }
+    auto begin() const { return items_.begin(); }
+    auto end() const { return items_.end(); }
+    /// The entry at a place from 0 to `size() - 1`.
+    value_type& at_index(int index) { return items_[size_t(index)]; }
+    const value_type& at_index(int index) const { return items_[size_t(index)]; }
+
+    template <class K> T* find(const K& key) {
+        for (auto& item : items_)
+            if (item.first == key) return &item.second;
+        return nullptr;
+    }
+    template <class K> const T* find(const K& key) const { return const_cast<OrderedMap*>(this)->find(key); }
+    template <class K> bool contains(const K& key) const { return find(key) != nullptr; }
+
+    /// The value of the key, made when it is missing. A key that is there keeps its place.
+    T& operator[](const Key& key) {
+        if (T* found = find(key)) return *found;
+        return items_.emplace_back(key, T{}).second;
+    }
+    template <class K> bool erase(const K& key) {
+        return std::erase_if(items_, [&](const value_type& item) { return item.first == key; }) > 0;
+    }
+    void clear() { items_.clear(); }
+
+    std::vector<Key> keys() const {
+        std::vector<Key> result;
+        result.reserve(items_.size());
+        for (const auto& item : items_) result.push_back(item.first);
+        return result;
+    }
+    bool operator==(const OrderedMap&) const = default;
+
+  private:
+    std::vector<value_type> items_;
+};

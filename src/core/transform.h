@@ -1,0 +1,34 @@
+// A 2D transform: where the axes of a picture lie on the one around it, and where its origin.
+#pragma once
+
+#include "core/rect.h"
+
+struct Transform {
+    Vec2 x{1, 0};
+    Vec2 y{0, 1};
+    Vec2 origin{0, 0};
+
+    static Transform move(Vec2 by) { return {{1, 0}, {0, 1}, by}; }
+    static Transform scale(Vec2 by) { return {{by.x, 0}, {0, by.y}, {0, 0}}; }
+    static Transform turn(double radians) { return {from_angle(radians), rotated({0, 1}, radians), {0, 0}}; }
+    /// Scaled first, then turned, then moved.
+    static Transform make(Vec2 pos, double radians, Vec2 scale_by = {1, 1}) {
+        return move(pos) * turn(radians) * scale(scale_by);
+    }
+
+    Vec2 operator*(Vec2 p) const { return x * p.x + y * p.y + origin; }
+    /// First `o`, then this one.
+    Transform operator*(const Transform& o) const {
+        return {*this * o.x - origin, *this * o.y - origin, *this * o.origin};
+    }
+    double determinant() const { return x.x * y.y - x.y * y.x; }
+    /// The way back; a transform that flattens everything has none and answers itself unchanged.
+    Transform inverse() const {
+        const double d = determinant();
+        if (d == 0) return *this;
+        Transform back{{y.y / d, -x.y / d}, {-y.x / d, x.x / d}, {0, 0}};
+        back.origin = -(back * origin);
+        return back;
+    }
+    bool operator==(const Transform&) const = default;
+};

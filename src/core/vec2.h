@@ -1,0 +1,54 @@
+// Points and sizes: `Vec2` in real pixels, `Vec2i` in whole ones (or in tiles).
+#pragma once
+
+#include <cmath>
+
+template <class T> struct Vec2Of {
+    T x{};
+    T y{};
+
+    constexpr Vec2Of() = default;
+    constexpr Vec2Of(T x_, T y_)
+        : x(x_)
+        , y(y_) {}
+    template <class U>
+    constexpr explicit Vec2Of(Vec2Of<U> other)
+        : x(static_cast<T>(other.x))
+        , y(static_cast<T>(other.y)) {}
+
+    constexpr Vec2Of operator+(Vec2Of o) const { return {x + o.x, y + o.y}; }
+    constexpr Vec2Of operator-(Vec2Of o) const { return {x - o.x, y - o.y}; }
+    constexpr Vec2Of operator*(Vec2Of o) const { return {x * o.x, y * o.y}; }
+    constexpr Vec2Of operator*(T s) const { return {x * s, y * s}; }
+    constexpr Vec2Of operator/(T s) const { return {x / s, y / s}; }
+    constexpr Vec2Of operator-() const { return {-x, -y}; }
+    constexpr Vec2Of& operator+=(Vec2Of o) { return *this = *this + o; }
+    constexpr Vec2Of& operator-=(Vec2Of o) { return *this = *this - o; }
+    constexpr Vec2Of& operator*=(T s) { return *this = *this * s; }
+    constexpr bool operator==(const Vec2Of&) const = default;
+};
+
+using Vec2 = Vec2Of<double>;
+using Vec2i = Vec2Of<int>;
+
+inline double dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
+inline double length(Vec2 v) { return std::sqrt(dot(v, v)); }
+inline double distance(Vec2 a, Vec2 b) { return length(b - a); }
+/// Radians, clockwise on screen, 0 to the right.
+inline double angle(Vec2 v) { return std::atan2(v.y, v.x); }
+inline Vec2 from_angle(double radians) { return {std::cos(radians), std::sin(radians)}; }
+/// Of length 1; the zero vector stays as it is.
+inline Vec2 normalized(Vec2 v) {
+    const double l = length(v);
+    return l > 0 ? v / l : v;
+}
+inline Vec2 rotated(Vec2 v, double radians) {
+    const Vec2 a = from_angle(radians);
+    return {v.x * a.x - v.y * a.y, v.x * a.y + v.y * a.x};
+}
+inline Vec2 lerp(Vec2 a, Vec2 b, double t) { return a + (b - a) * t; }
+/// One step of at most `step` from `from` towards `to`.
+inline Vec2 move_toward(Vec2 from, Vec2 to, double step) {
+    const double left = distance(from, to);
+    return left <= step || left == 0 ? to : from + (to - from) * (step / left);
+}

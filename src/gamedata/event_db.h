@@ -1,0 +1,37 @@
+// All that the event files define, by name. Shared and never changed once it is built.
+#pragma once
+
+#include "core/ordered_map.h"
+#include "gamedata/xml_node.h"
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+/// Blueprint name -> how rare; walked in the order of the files when something is drawn.
+using RarityTable = OrderedMap<std::string, int>;
+
+class EventDB {
+  public:
+    /// Built on first use, for the whole process.
+    static EventDB& shared();
+    static void forget_shared();
+
+    void load_all();
+    /// Adds the elements of one event file.
+    void add_source(std::string_view source);
+    bool has_event_or_list(const std::string& name) const;
+
+    std::unordered_map<std::string, XmlNodePtr> events;
+    std::unordered_map<std::string, std::vector<XmlNodePtr>> lists;
+    std::unordered_map<std::string, std::vector<XmlNodePtr>> text_lists;
+    std::unordered_map<std::string, std::vector<std::string>> image_lists;
+    std::unordered_map<std::string, XmlNodePtr> ships;
+    std::unordered_map<std::string, std::vector<std::string>> ship_lists; // names of ship templates
+    std::unordered_map<std::string, XmlNodePtr> sectors;
+    std::unordered_map<std::string, std::vector<std::string>> sector_types;
+    struct {
+        RarityTable weapon, drone, augment, crew;
+    } rarity;
+};

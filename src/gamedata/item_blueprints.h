@@ -1,0 +1,103 @@
+// What the game data says about weapons, drones and everything else that can be bought.
+#pragma once
+
+#include "core/color.h"
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+struct WeaponBoost {
+    std::string type; // "damage" or "cooldown"; empty: no boost
+    double amount = 0;
+    int count = 0;
+};
+
+struct MiniProjectile {
+    std::string image;
+    bool fake = false; // for show: does no damage
+};
+
+struct WeaponBlueprint {
+    std::string name;
+    std::string type; // "LASER", "MISSILES", "BEAM", "BURST", "BOMB"
+    int damage = 0;
+    int shots = 1;
+    int sp = 0; // shield layers it passes
+    double cooldown = 0;
+    int power = 0;
+    int missiles = 0;
+    double speed = 0;
+    std::string image; // animation of the shot
+    std::string title;
+    std::string short_id; // text id of the short name, not looked up
+    std::string weapon_art;
+    int ion = 0;
+    int sys_damage = 0;
+    int pers_damage = 0;
+    int hull_bust = 0;
+    int fire_chance = 0;
+    int breach_chance = 0;
+    int stun_chance = 0;
+    double stun = 0;
+    std::string flavor_type;
+    std::string tooltip_text;
+    bool lockdown = false;
+    int charge_levels = 1;
+    int length = 0;
+    int radius = 0;
+    double spin = 0;
+    std::string explosion;
+    Color color = Color::bytes(227, 39, 39);
+    WeaponBoost boost;
+    std::vector<MiniProjectile> mini_projectiles;
+    std::vector<std::string> launch_sounds;
+    std::vector<std::string> hit_ship_sounds;
+    std::vector<std::string> hit_shield_sounds;
+    std::vector<std::string> miss_sounds;
+    bool drone_targetable = false;
+
+    bool valid() const { return !name.empty(); }
+};
+
+struct DroneBlueprint {
+    std::string name;
+    std::string type; // "COMBAT", "DEFENSE", "SHIELD", "SHIP_REPAIR", "HACKING", "REPAIR", "BATTLE", "BOARDER"
+    int power = 0;
+    double cooldown = 0; // seconds
+    double speed = 0;
+    int dodge = 0;
+    int level = 1;
+    int target_type = 1; // what a defence drone shoots at, a target class of `Drone`
+    std::string weapon;
+    std::string drone_image;
+    std::string icon;
+    std::string title;
+    std::string short_name;
+
+    bool valid() const { return !name.empty(); }
+};
+
+struct ItemInfo {
+    std::string name;
+    std::string kind; // "weapon", "drone", "augment", "crew", "system", "item"
+    int cost = 0;
+    int rarity = 0;
+    int power = 0;
+    std::string title;
+    std::string desc;
+    bool stackable = false;
+    double value = 0;
+    std::string tip;
+
+    bool valid() const { return !name.empty(); }
+};
+
+/// One layer of a race's look: the colours to choose from.
+using ColorLayer = std::vector<Color>;
+
+struct CrewNames {
+    std::unordered_map<std::string, bool> names; // full name -> is a man's name
+    std::vector<std::string> keys;               // the full names in text order
+    std::unordered_map<std::string, std::string> short_names;
+};

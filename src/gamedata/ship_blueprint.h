@@ -1,0 +1,101 @@
+// What the game data says about a ship: its blueprint, and the plan of its rooms, mounts and pieces.
+// These records are made anew for each caller, who may change them.
+#pragma once
+
+#include "core/rect.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+/// Side of one floor tile, in pixels.
+inline constexpr int TILE = 35;
+
+struct SystemEntry {
+    std::string id; // "pilot", "shields", ...
+    int power = 0;  // bars when new
+    int room = 0;
+    bool start = true;    // fitted from the beginning
+    std::string img;      // picture of the room's interior
+    int slot = -1;        // console tile in the room; -1: chosen by the ship's graph
+    std::string slot_dir; // where somebody at the console looks: "up", "down", "left", "right"
+    std::string weapon;   // the gun of an artillery system
+};
+
+struct ShipBlueprint {
+    std::string name;
+    std::string layout;
+    std::string img;
+    std::string cloak_img;
+    std::string shield_img;
+    std::string floor_img;
+    std::vector<SystemEntry> systems;
+    int hull = 0;
+    int max_power = 0;
+    int weapon_slots = 4;
+    int drone_slots = 0;
+    int missiles = 0;
+    std::vector<std::string> crew; // race ids
+
+    /// False for the empty record of a name that no file holds.
+    bool valid() const { return !name.empty(); }
+};
+
+/// The shield's half axes and how far its centre lies from the centre of the rooms, in pixels.
+struct ShieldEllipse {
+    int a = 200;
+    int b = 200;
+    int x = 0;
+    int y = 0;
+};
+
+struct LayoutRoom {
+    int id = 0;
+    Recti tiles;
+};
+
+struct LayoutDoor {
+    int x = 0; // tile
+    int y = 0;
+    int left = -1; // room ids, -1 for space
+    int right = -1;
+    bool vertical = false; // true: on the tile's left edge, false: on its top edge
+};
+
+struct ShipLayout {
+    int x_offset = 0; // tiles
+    int y_offset = 0;
+    int vertical = 0; // pixels
+    int horizontal = 0;
+    std::optional<ShieldEllipse> ellipse;
+    std::vector<LayoutRoom> rooms;
+    std::vector<LayoutDoor> doors;
+    Rect img_rect; // the hull picture, from the layout's offset
+    Vec2 floor_offset;
+    Vec2 cloak_offset;
+};
+
+/// Where a weapon slides to when it is switched off; the numbers are those of the game data's readers.
+enum class Slide { DOWN = 0, RIGHT = 1, UP = 2, LEFT = 3, NONE = 4 };
+
+struct WeaponMount {
+    Vec2 pos; // from the top left corner of the hull picture
+    bool rotate = false;
+    bool mirror = false;
+    Slide slide = Slide::NONE;
+    int gib = -1; // the piece of the wreck that carries the weapon
+};
+
+/// One piece of the broken hull; each pair is the least and the most.
+struct ExplosionPiece {
+    Vec2 velocity;
+    Vec2 direction;
+    Vec2 angular;
+    Vec2 pos;
+};
+
+struct GlowPlacement {
+    std::string name = "glow";
+    Vec2 pos;
+    std::string dir = "UP";
+};

@@ -1,0 +1,26 @@
+// A forgiving reader of the game's event files: an element tree of tags, attributes and texts.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+struct XmlNode;
+using XmlNodePtr = std::shared_ptr<const XmlNode>;
+
+struct XmlNode {
+    std::string tag; // "#root" around a whole file
+    std::unordered_map<std::string, std::string> attrs;
+    std::vector<XmlNodePtr> children;
+    std::string text; // trimmed pieces, joined by single blanks
+
+    static XmlNodePtr parse(std::string_view source);
+
+    std::string attr(const std::string& name, std::string_view otherwise = "") const;
+    bool has_attr(const std::string& name) const { return attrs.count(name) > 0; }
+    /// The first child with this tag, or none.
+    XmlNodePtr child(std::string_view name) const;
+    std::vector<XmlNodePtr> children_named(std::string_view name) const;
+};
