@@ -1,0 +1,48 @@
+
+// The boss flagship: its three ships, the surges of its power, and how it leaves a fight that nobody can leave.
+#pragma once
+
+#include "combat/combat_records.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class Drone;
+class Rng;
+class ShipState;
+
+namespace FlagshipRule {
+inline constexpr int SUPER_DRONES = 7;
+inline constexpr double JUMP_TIME = 2.0; // seconds of jumping away
+
+/// Name of the ship blueprint of a stage (1 to 3); `qe` is the extended content set.
+std::string blueprint_name(int stage, int difficulty, bool qe);
+/// Crew by room: fixed in the first stage, later the survivors of the one before.
+std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count);
+/// None when the data lacks every ship of the stage.
+std::shared_ptr<ShipState> build(int stage, int difficulty, bool qe, const std::vector<int>& counts);
+/// 0 for none and for ships that are no flagship.
+int stage_of(const ShipState* ship);
+/// The first two stages jump away instead of exploding.
+bool invincible(const ShipState* ship);
+
+void start_timer(BossFight& fight, Rng& rng);
+/// A surge comes within seconds.
+bool incoming_fire(const BossFight& fight);
+/// One live step. Answers the surge that came: "drones", "shield", "barrage" or "".
+std::string loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty);
+std::vector<int> crew_counts(ShipState& flagship);
+void prepare_super_barrage(ShipState& flagship, Rng& rng);
+void prepare_super_drones(ShipState& flagship, int difficulty, Rng& rng);
+
+std::vector<std::shared_ptr<Drone>> super_drones(const ShipState* ship);
+std::vector<std::shared_ptr<Drone>> deployed_super_drones(const ShipState* ship);
+std::vector<SuperDroneRecord> save_super_drones(ShipState& ship);
+void load_super_drones(ShipState& ship, const std::vector<SuperDroneRecord>& saved);
+/// Clears away those that are spent.
+void tick_super_drones(ShipState& flagship);
+
+/// True when the flagship should jump away.
+bool stalemate(BossFight& fight, ShipState& flagship, ShipState* player, double seconds);
+}

@@ -1,0 +1,5 @@
+#include "run/varn_drive.h"
+
+namespace VarnDrive {
+bool ship_flying(ShipState&) { return false; }
+}
