@@ -1,6 +1,5 @@
-// The small records that ships, crew, drones, shots and the rules of a fight hand each other.
-//
-// All are plain values with a sound default for every field; "no record" is an empty `std::optional`.
+// The small records that ships, crew and the fight hand each other. Plain values; what is saved has its field table
+// here.
 #pragma once
 
 #include "core/handle.h"
@@ -12,112 +11,108 @@
 #include <vector>
 
 class CrewMember;
-class Drone;
 class ShipState;
 
 using CrewList = std::vector<std::shared_ptr<CrewMember>>;
 
-/// What a crew member is busy with; saved by number.
-enum class CrewTaskId {
-    MAN = 0,
-    REPAIR = 1,
-    FIRE = 2,
-    BREACH = 3,
-    IDLE = 4,
-    DEAD = 5,
-    HEAL = 6,
-    FIGHT = 7,
-    BOARD = 8, // stand on the teleporter pad
-};
+/// How defence drones see what flies.
+enum class TargetClass { NONE = -1, SHIP = 0, MISSILE = 1, ASTEROID = 2, DRONE = 3, LASER = 4, OTHER = 5, POD = 6 };
 
+/// What the crew AI wants of somebody. Equal when all three agree.
 struct CrewTask {
-    CrewTaskId id = CrewTaskId::IDLE;
-    int room = -1;   // -1: none
-    std::string sys; // id of the system the task is about, "" for none
+    enum Id { MAN, REPAIR, FIRE, BREACH, IDLE, DEAD, HEAL, FIGHT, BOARD };
+
+    int id = IDLE;
+    int room = -1;
+    std::string sys; // the id of the system, not its key
 
     bool operator==(const CrewTask&) const = default;
 };
 
-/// What a teleporter is armed for, and what a teleport does; saved by number.
-enum class TeleportMode {
-    NONE = 0,
-    SEND = 1,     // from the own pad to a room of the opponent
-    RETRIEVE = 2, // own crew back from a room of the opponent
-};
+template <class V> void fields(V& v, CrewTask& t) {
+    v("id", t.id);
+    v("room", t.room);
+    v("sys", t.sys);
+}
 
-struct TeleportCommand {
-    int room = -1; // -1: any room
-    TeleportMode mode = TeleportMode::NONE;
-};
-
-/// One traveller. The same object stands in the driver's parties and in `teleporting` of the ship where the traveller
-/// is.
-struct TeleportEntry {
-    Handle<CrewMember> crew;
-    Handle<ShipState> from; // none for an arrival that an event sent
-    Handle<ShipState> to;
-    int room = -1;      // the room asked for
-    int phase = 0;      // 0 leaving, 1 arriving
-    double seconds = 0; // spent in the phase
-    bool event = false;
-};
-
-/// A shot that a ship lets go without a weapon of its own: a crystal shard, or one of the flagship's barrage.
-struct ShardEntry {
-    Vec2 from;          // on the ship
-    double heading = 0; // degrees
-    struct Barrage {
-        std::string weapon; // blueprint name
-        int damage = 0;
-        int owner = 0; // 0 the player's side, 1 the enemy's
-    };
-    std::optional<Barrage> barrage; // none: a crystal shard
-};
-
-/// What a shot or a drone is to a defence drone. Shots that no drone may aim at are `NOT_TARGETABLE`.
-enum class TargetClass {
-    NOT_TARGETABLE = -1,
-    MISSILE = 1,
-    ASTEROID = 2,
-    DRONE = 3,
-    LASER = 4,
-    OTHER = 5,
-    POD = 6, // a boarding or hacking drone on its way
-};
-
-enum class DroneShotKind { NONE, REPAIR, BEAM, LASER };
-
-struct DroneShot {
-    DroneShotKind kind = DroneShotKind::NONE;
-    Vec2 from;
-    Vec2 to;
-    Vec2 to2;                 // end of the sweep, beams only
-    Handle<ShipState> ship;   // in whose space the shot is shown
-    Handle<ShipState> target; // none for a defence drone's shot, which hits what it meets
-};
-
-/// A shot from a crew member's hand weapon.
+/// A shot of a hand weapon, in ship space.
 struct CrewShot {
     Vec2 pos;
     Vec2 to;
     double heading = 0; // degrees
-    double death = -1;  // seconds since the impact, -1 while it flies
+    double death = -1;  // seconds since it struck, -1 while it flies
 };
 
-enum class ShardPhase { FLYING = 0, GROWING = 1, MELTING = 2 };
+enum class TeleportMode { NONE = 0, SEND = 1, RETRIEVE = 2 };
 
-/// One crystal of a locked room's outline; positions in ship space.
+struct TeleportCommand {
+    int room = -1; // -1: any room of the target
+    TeleportMode mode = TeleportMode::NONE;
+
+    explicit operator bool() const { return mode != TeleportMode::NONE; }
+};
+
+/// Somebody on the way from ship to ship. One object lies in the list of the ship that sent them and in `teleporting`
+/// of the ship they stand on.
+struct TeleportEntry {
+    std::shared_ptr<CrewMember> crew;
+    Handle<ShipState> from; // none for boarders of an event
+    Handle<ShipState> to;
+    int room = -1;
+    int phase = 0; // 0 leaving, 1 arriving
+    double t = 0;  // seconds into the phase
+    bool event = false;
+};
+
+/// A shot that leaves a ship without a weapon: a crystal shard, or one of the flagship's barrage.
+struct ShardEntry {
+    Vec2 from;
+    double heading = 0; // degrees
+    std::string weapon; // blueprint of a barrage shot; empty for a crystal shard
+    int damage = 1;
+    int owner = -1;
+};
+
+/// What a drone decided to shoot in this step.
+struct DroneShot {
+    enum class Kind { NONE, LASER, BEAM, REPAIR };
+
+    Kind kind = Kind::NONE;
+    Vec2 from;
+    Vec2 to;
+    Vec2 to2;                 // where a beam's sweep ends
+    Handle<ShipState> ship;   // in whose space it is shown
+    Handle<ShipState> target; // none: it hits what it meets
+
+    explicit operator bool() const { return kind != Kind::NONE; }
+};
+
+/// A crystal that grows before a door and melts.
 struct LockdownShard {
+    enum Phase { FLYING, GROWING, STANDING };
+
     int room = -1;
     Vec2 pos;
     Vec2 goal;
-    std::string anim;
-    double speed = 1; // px per sixtieth of a second
+    std::string anim = "crystal_1";
+    double speed = 1; // pixels per sixtieth of a second
     double life = 0;  // seconds
-    ShardPhase phase = ShardPhase::FLYING;
-    double phase_seconds = 0;
-    double melt = 0; // seconds of the last phase
+    int phase = FLYING;
+    double t = 0;
+    double melt = 0; // seconds that it stands
 };
+
+template <class V> void fields(V& v, LockdownShard& s) {
+    v("room", s.room);
+    v("pos", s.pos);
+    v("goal", s.goal);
+    v("anim", s.anim);
+    v("speed", s.speed);
+    v("life", s.life);
+    v("phase", s.phase);
+    v("t", s.t);
+    v("melt", s.melt);
+}
 
 /// Where a hacking drone lands on a hull, and the direction inwards.
 struct Landing {
