@@ -14,6 +14,9 @@
 // began. Raising a hook that nobody uses costs one look-up, so raise without asking.
 #pragma once
 
+#include "core/hash.h"
+
+#include <cassert>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -32,9 +35,7 @@ struct HookName {
 
     constexpr HookName(std::string_view name)
         : text(name)
-        , hash(14695981039346656037ULL) {
-        for (char c : name) hash = (hash ^ uint8_t(c)) * 1099511628211ULL;
-    }
+        , hash(hash64(name)) {}
     constexpr HookName(const char* name)
         : HookName(std::string_view(name)) {}
     constexpr bool operator==(const HookName& o) const { return hash == o.hash && text == o.text; }
@@ -80,7 +81,8 @@ template <class R, class... Args> struct Rule<R(Args...)> {
 
 class Hooks;
 
-/// Keeps an entry on the bus for as long as it lives; `forever()` leaves the entry to its owner's name.
+/// Keeps an entry on the bus for as long as it lives. Hold it in the object that the call uses: an ended subscription
+/// gets no further call, not even from a dispatch that is under way.
 class Subscription {
   public:
     Subscription() = default;
@@ -89,15 +91,30 @@ class Subscription {
     ~Subscription() { end(); }
 
     void end();
-    void forever() { alive_.reset(); }
+    /// Leaves the entry on the bus until its owner's name is removed.
+    void forever() { seat_.reset(); }
 
   private:
     friend class Hooks;
-    std::shared_ptr<bool> alive_;
+    struct Seat;
+    explicit Subscription(std::shared_ptr<Seat> seat)
+        : seat_(std::move(seat)) {}
+    std::shared_ptr<Seat> seat_;
+};
+
+struct Subscription::Seat {
+    Hooks* bus; // none once the entry has left the bus
+    int kind;
+    uint64_t hook;
+    bool taken = true; // false once the subscription ended
 };
 
 class Hooks {
   public:
+    Hooks() = default;
+    Hooks(const Hooks&) = delete;
+    ~Hooks() { clear(); }
+
     template <class... A, class F>
     [[nodiscard]] Subscription listen(const Event<A...>& hook, std::string owner, int priority, F call) {
         return add(LISTENER, hook.name, std::move(owner), priority,
@@ -131,7 +148,7 @@ class Hooks {
         ++calls_;
         const List running = *list;
         for (const Entry& entry : *running)
-            if (*entry.alive) get<typename Event<A...>::Call>(entry)(args...);
+            if (entry.seat->taken) get<typename Event<A...>::Call>(entry)(args...);
     }
 
     /// The value after all filters; none when one of them cancelled.
@@ -142,7 +159,7 @@ class Hooks {
         ++calls_;
         const List running = *list;
         for (const Entry& entry : *running) {
-            if (!*entry.alive) continue;
+            if (!entry.seat->taken) continue;
             FilterAnswer<T> answer = get<typename Filter<T, A...>::Call>(entry)(value, args...);
             if (answer.cancelled()) return std::nullopt;
             if (answer.value()) value = std::move(*answer.value());
@@ -152,13 +169,14 @@ class Hooks {
 
     template <class R, class... A, class D, class... P> R rule(const Rule<R(A...)>& hook, D&& otherwise, P&&... args) {
         const List* list = find(RULE, hook.name);
-        if (!list || !*list->get()->front().alive) return otherwise(args...);
+        if (!list) return otherwise(args...);
         ++calls_;
         const List running = *list;
         return get<typename Rule<R(A...)>::Call>(running->front())(typename Rule<R(A...)>::Default(otherwise), args...);
     }
 
   private:
+    friend class Subscription;
     enum Kind { LISTENER, FILTER, RULE };
     struct AnyCall {
         virtual ~AnyCall() = default;
@@ -170,34 +188,38 @@ class Hooks {
     };
     struct Entry {
         std::shared_ptr<AnyCall> call;
-        std::shared_ptr<bool> alive;
+        std::shared_ptr<Subscription::Seat> seat;
         std::string owner;
         int priority = 0;
     };
+    /// Never changed once a dispatch may hold it: each change puts a new list in its place.
     using List = std::shared_ptr<const std::vector<Entry>>;
-    struct Hash {
-        size_t operator()(const HookName& name) const { return size_t(name.hash); }
-    };
     struct Slot {
-        std::string text;
+        std::string name;
         List list;
     };
-    /// Keyed by the hash of the name: hook names are ours, and an assertion guards against two with one hash.
-    using Table = std::unordered_map<uint64_t, Slot>;
+    struct Table {
+        std::unordered_map<uint64_t, Slot> slots;
+        std::vector<uint64_t> order;
+    };
 
     template <class C, class F> static std::shared_ptr<AnyCall> make_call(F call) {
         return std::make_shared<TypedCall<C>>(C(std::move(call)));
     }
     template <class C> static const C& get(const Entry& entry) {
+        assert(dynamic_cast<const TypedCall<C>*>(entry.call.get()) &&
+               "two hooks of one name differ in their arguments");
         return static_cast<const TypedCall<C>&>(*entry.call).call;
+    }
+    const List* find(Kind kind, const HookName& hook) const {
+        const auto found = tables_[kind].slots.find(hook.hash);
+        return found == tables_[kind].slots.end() ? nullptr : &found->second.list;
     }
 
     Subscription add(Kind kind, const HookName& hook, std::string owner, int priority, std::shared_ptr<AnyCall> call);
-    const List* find(Kind kind, const HookName& hook) const;
-    void remove_dead(Table& table);
+    template <class Leaves> void remove(Kind kind, uint64_t hook, Leaves leaves);
 
     Table tables_[3];
-    std::vector<uint64_t> order_[3];
     int64_t calls_ = 0;
 };
 

@@ -1,0 +1,17 @@
+// The stable hash of a text (FNV-1a): equal in every build and on every machine, so it may decide draws and file names.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+constexpr uint64_t hash64(std::string_view text) {
+    uint64_t hash = 14695981039346656037ULL;
+    for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211ULL;
+    return hash;
+}
+
+constexpr uint32_t hash32(std::string_view text) {
+    uint32_t hash = 2166136261U;
+    for (char c : text) hash = (hash ^ uint8_t(c)) * 16777619U;
+    return hash;
+}

@@ -1,0 +1,163 @@
+#include "core/text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <limits>
+
+namespace {
+constexpr std::string_view BLANKS = " \t\r\n\v\f";
+constexpr char32_t BROKEN = 0xFFFD;
+
+bool is_digit(char c) { return c >= '0' && c <= '9'; }
+
+template <class Change> std::string changed(std::string_view text, Change change) {
+    std::string result(text);
+    std::transform(result.begin(), result.end(), result.begin(), change);
+    return result;
+}
+
+/// Bytes of the character that begins with `first`; 0 when none does.
+int char_length(uint8_t first) {
+    if (first < 0x80) return 1;
+    if (first >= 0xC2 && first < 0xE0) return 2;
+    if (first >= 0xE0 && first < 0xF0) return 3;
+    if (first >= 0xF0 && first < 0xF5) return 4;
+    return 0;
+}
+
+/// Whether the bytes are a longer form than needed, half of a surrogate pair or beyond the last character.
+bool is_forbidden(char32_t c, int length) {
+    constexpr char32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};
+    return c < SMALLEST[length] || (c >= 0xD800 && c < 0xE000) || c > 0x10FFFF;
+}
+
+size_t byte_of_char(std::string_view text, int index) {
+    size_t at = 0;
+    while (index-- > 0 && at < text.size()) next_char(text, at);
+    return at;
+}
+}
+
+std::string_view trim(std::string_view text) {
+    const size_t from = text.find_first_not_of(BLANKS);
+    if (from == text.npos) return {};
+    return text.substr(from, text.find_last_not_of(BLANKS) - from + 1);
+}
+
+std::vector<std::string_view> split(std::string_view text, std::string_view separator) {
+    std::vector<std::string_view> pieces;
+    size_t from = 0;
+    for (size_t at; !separator.empty() && (at = text.find(separator, from)) != text.npos; from = at + separator.size())
+        pieces.push_back(text.substr(from, at - from));
+    pieces.push_back(text.substr(from));
+    return pieces;
+}
+
+std::string replace_all(std::string_view text, std::string_view from, std::string_view to) {
+    return join(split(text, from), to);
+}
+
+std::string lower(std::string_view text) {
+    return changed(text, [](char c) { return c >= 'A' && c <= 'Z' ? char(c + 32) : c; });
+}
+
+std::string upper(std::string_view text) {
+    return changed(text, [](char c) { return c >= 'a' && c <= 'z' ? char(c - 32) : c; });
+}
+
+char32_t next_char(std::string_view text, size_t& at) {
+    const uint8_t first = uint8_t(text[at]);
+    const int length = char_length(first);
+    if (length == 1) return ++at, first;
+    if (length == 0 || text.size() - at < size_t(length)) return ++at, BROKEN;
+    char32_t c = first & (0x7F >> length);
+    for (int i = 1; i < length; ++i) {
+        const uint8_t next = uint8_t(text[at + size_t(i)]);
+        if ((next & 0xC0) != 0x80) return ++at, BROKEN;
+        c = (c << 6) | (next & 0x3F);
+    }
+    if (is_forbidden(c, length)) return ++at, BROKEN;
+    at += size_t(length);
+    return c;
+}
+
+int char_count(std::string_view text) {
+    int count = 0;
+    for (size_t at = 0; at < text.size(); ++count) next_char(text, at);
+    return count;
+}
+
+void append_char(std::string& text, char32_t c) {
+    const auto tail = [&](int shift) { text += char(0x80 | ((c >> shift) & 0x3F)); };
+    if (c > 0x10FFFF) c = BROKEN;
+    if (c < 0x80) {
+        text += char(c);
+    } else if (c < 0x800) {
+        text += char(0xC0 | (c >> 6));
+        tail(0);
+    } else if (c < 0x10000) {
+        text += char(0xE0 | (c >> 12));
+        tail(6), tail(0);
+    } else {
+        text += char(0xF0 | (c >> 18));
+        tail(12), tail(6), tail(0);
+    }
+}
+
+std::string_view char_slice(std::string_view text, int from, int count) {
+    text.remove_prefix(byte_of_char(text, from));
+    return text.substr(0, byte_of_char(text, count));
+}
+
+int parse_int(std::string_view text) {
+    constexpr int64_t LIMIT = std::numeric_limits<int>::max();
+    int64_t value = 0;
+    bool negative = false, digits = false;
+    for (char c : text.substr(0, text.find('.'))) {
+        if (is_digit(c)) {
+            value = std::min(value * 10 + (c - '0'), LIMIT + 1);
+            digits = true;
+        } else if (c == '-' && !digits) {
+            negative = true;
+        }
+    }
+    return int(negative ? -value : std::min(value, LIMIT));
+}
+
+// `strtod` reads the decimal point of the C locale, which this program never leaves.
+double parse_real(std::string_view text) {
+    text = text.substr(std::min(text.find_first_not_of(BLANKS), text.size()));
+    const std::string number(text.substr(0, text.find_first_not_of("+-.0123456789eE")));
+    const double value = std::strtod(number.c_str(), nullptr);
+    return std::clamp(value, std::numeric_limits<double>::lowest(), std::numeric_limits<double>::max());
+}
+
+bool read_number(std::string_view text, double& value) {
+    const std::string number(text);
+    if (number.empty() || number.find_first_not_of("+-.0123456789eE") != number.npos) return false;
+    char* end = nullptr;
+    const double read = std::strtod(number.c_str(), &end);
+    if (end != number.c_str() + number.size() || !std::isfinite(read)) return false;
+    value = read;
+    return true;
+}
+
+bool read_number(std::string_view text, int& value) {
+    int read = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    value = read;
+    return true;
+}
+
+std::string number_text(double value) {
+    char buffer[40];
+    for (int digits = 15; digits <= 17; ++digits) {
+        std::snprintf(buffer, sizeof buffer, "%.*g", digits, value);
+        if (std::strtod(buffer, nullptr) == value) break;
+    }
+    return buffer;
+}

@@ -1,0 +1,102 @@
+#include "core/hooks.h"
+
+#include <doctest/doctest.h>
+#include <string>
+
+namespace {
+constexpr Event<std::string&> rang{"rang"};
+constexpr Filter<int, int> weighed{"weighed"};
+constexpr Rule<int(int)> priced{"priced"};
+
+/// A listener that writes its letter.
+auto letter(char c) {
+    return [c](std::string& heard) { heard += c; };
+}
+
+std::string ring() {
+    std::string heard;
+    hooks().emit(rang, heard);
+    return heard;
+}
+}
+
+TEST_CASE("listeners run by priority, then in the order in which they came") {
+    const Subscription last = hooks().listen(rang, "", 1, letter('d'));
+    const Subscription one = hooks().listen(rang, "", 0, letter('b'));
+    const Subscription two = hooks().listen(rang, "", 0, letter('c'));
+    const Subscription first = hooks().listen(rang, "", -1, letter('a'));
+    CHECK(ring() == "abcd");
+    CHECK(hooks().calls() == 1);
+}
+
+TEST_CASE("an entry that ends leaves the hook as if it had never been there") {
+    {
+        const Subscription s = hooks().listen(rang, "", 0, letter('a'));
+        CHECK(hooks().has_listeners("rang"));
+        CHECK(hooks().active_hooks() == std::vector<std::string>{"rang"});
+    }
+    CHECK_FALSE(hooks().has_listeners("rang"));
+    CHECK(hooks().active_hooks().empty());
+    ring();
+    CHECK(hooks().calls() == 0);
+}
+
+TEST_CASE("a dispatch runs over the list as it was when it began, less what has ended") {
+    Subscription added, ended;
+    bool is_added = false;
+    hooks()
+        .listen(rang, "early", 0,
+                [&](std::string& heard) {
+                    heard += 'a';
+                    if (!is_added) added = hooks().listen(rang, "", 5, letter('x'));
+                    is_added = true;
+                    hooks().remove_owner("unloaded");
+                    ended.end();
+                })
+        .forever();
+    hooks().listen(rang, "unloaded", 1, letter('b')).forever();
+    ended = hooks().listen(rang, "", 2, letter('c'));
+    CHECK(ring() == "ab");
+    CHECK(ring() == "ax");
+}
+
+TEST_CASE("a subscription outlives its bus, and a listener may own subscriptions of its own") {
+    Subscription outlives;
+    {
+        Hooks bus;
+        auto inner = std::make_shared<Subscription>(bus.listen(rang, "", 0, letter('a')));
+        bus.listen(rang, "mod", 0, [inner](std::string&) {}).forever();
+        inner.reset();
+        bus.remove_owner("mod");
+        CHECK_FALSE(bus.has_listeners("rang"));
+        outlives = bus.listen(rang, "", 0, letter('a'));
+    }
+    outlives.end();
+}
+
+TEST_CASE("filters hand the value on, keep it by answering nothing, and end the chain by cancelling") {
+    using Answer = FilterAnswer<int>;
+    CHECK(hooks().filter(weighed, 7, 0) == 7);
+    const Subscription two = hooks().add_filter(weighed, "", 0, [](int, int) -> Answer { return 2; });
+    const Subscription none = hooks().add_filter(weighed, "", 0, [](int, int) { return Answer(); });
+    const Subscription sum = hooks().add_filter(weighed, "", 0, [](int value, int by) -> Answer { return value + by; });
+    CHECK(hooks().filter(weighed, 7, 3) == 5);
+    int later_calls = 0;
+    const Subscription stop = hooks().add_filter(weighed, "", 0, [](int, int) -> Answer { return CANCEL; });
+    const Subscription later = hooks().add_filter(weighed, "", 1, [&](int, int) { return ++later_calls, Answer(); });
+    CHECK_FALSE(hooks().filter(weighed, 7, 3).has_value());
+    CHECK(later_calls == 0);
+}
+
+TEST_CASE("the last rule set holds and may ask the default") {
+    const auto usual = [](int n) { return n * 10; };
+    CHECK(hooks().rule(priced, usual, 4) == 40);
+    CHECK(hooks().calls() == 0);
+    Subscription first = hooks().set_rule(priced, "a", [](const auto&, int) { return 1; });
+    const Subscription second =
+        hooks().set_rule(priced, "b", [](const auto& standard, int n) { return standard(n) + 1; });
+    first.end();
+    CHECK(hooks().rule(priced, usual, 4) == 41);
+    hooks().remove_owner("b");
+    CHECK(hooks().rule(priced, usual, 4) == 40);
+}
