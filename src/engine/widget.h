@@ -1,0 +1,38 @@
+// A node with a size that the pointer can meet.
+#pragma once
+
+#include "engine/node.h"
+
+/// What a widget does with a pointer event over it: keep it from all others, show it to its parents as well unless it
+/// is handled, or let it through as if the widget were not there (its children still count).
+enum class Mouse { TAKE, PASS, IGNORE };
+
+class Widget : public Node {
+  public:
+    Mouse mouse = Mouse::TAKE;
+    Vec2 pivot; // the point that stays where it is when the widget is scaled or turned
+
+    Vec2 size() const { return size_; }
+    void set_size(Vec2 size);
+    void place(const Rect& rect) {
+        position = rect.pos;
+        set_size(rect.size);
+    }
+    /// Takes the size of its parent widget, or of the view it is drawn on, now and whenever that changes.
+    void fill_parent();
+    /// In its parent's pixels, unscaled.
+    Rect rect() const { return {position, size_}; }
+    Transform transform() const override;
+
+    // Callbacks. Points are in the widget's own unscaled pixels.
+    /// Whether it is below this point. By default its whole rectangle.
+    virtual bool covers(Vec2 at) const;
+    virtual void pointer(InputEvent&) {}
+    virtual void pointer_entered() {}
+    virtual void pointer_left() {}
+    virtual void resized() {}
+
+  private:
+    Vec2 size_;
+    bool fills_parent_ = false;
+};

@@ -1,0 +1,42 @@
+// The screen and everything on the player's desk that tests must fake. `open_window` gives the real one; without a
+// display it draws into memory all the same.
+#pragma once
+
+#include "core/image.h"
+#include "core/vec2.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class Canvas;
+class Tree;
+
+class Window {
+  public:
+    virtual ~Window() = default;
+
+    /// False for drivers that show nothing.
+    virtual bool has_display() const = 0;
+    /// In its own pixels.
+    virtual Vec2i size() const = 0;
+    virtual void set_size(Vec2i size) = 0;
+    virtual bool full_screen() const = 0;
+    virtual void set_full_screen(bool on) = 0;
+    virtual void set_vsync(bool on) = 0;
+    /// 0 for no cap.
+    virtual void set_frame_cap(int frames_per_second) = 0;
+    /// An empty image brings the system's own cursor back.
+    virtual void set_cursor(const Image& image, Vec2i hot_spot) = 0;
+    virtual void show_cursor(bool on) = 0;
+
+    /// Hands what the player did since the last call to the tree.
+    virtual void poll(Tree& tree) = 0;
+    /// Draws a finished canvas, with `size` pixels of it in the window, and shows it.
+    virtual void show(const Canvas& canvas, const Tree& tree) = 0;
+    /// What the window shows, bars included.
+    virtual Image image() = 0;
+};
+
+/// None when neither a display nor a way to draw without one can be had; `problem` then says why in one sentence.
+std::unique_ptr<Window> open_window(const std::string& title, std::string& problem);
