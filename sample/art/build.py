@@ -8,12 +8,12 @@ import sys
 from multiprocessing import get_context
 
 import kit
-from catalogue import ANIMATIONS, PICTURES
+from catalogue import ANIMATIONS, PICTURES, TEXTS
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 DATA = os.path.join(HERE, '..', 'varn-data')
 DRAWN = os.path.join(HERE, '..', 'tmp', 'drawn.json')  # digest of each picture's sources when it was last drawn
-TOOLS = {'build', 'catalogue', 'sheets'}               # files that draw nothing
+TOOLS = {'build', 'catalogue', 'sheets', 'ship_sheets'}               # files that draw nothing
 PROCESSES = int(os.environ.get('ART_PROCESSES', '2'))
 
 
@@ -71,6 +71,13 @@ def write_animations():
         f.write('<VARN>\n' + '\n'.join(lines) + '\n</VARN>\n')
 
 
+def write_texts():
+    for path, write in TEXTS.items():
+        content = write()
+        with open(os.path.join(DATA, path), 'w', encoding='utf-8') as f:
+            f.write(content)
+
+
 def load_drawn():
     if not os.path.exists(DRAWN):
         return {}
@@ -83,6 +90,7 @@ def main(words):
         if name not in TOOLS:
             importlib.import_module(name)
     write_animations()
+    write_texts()
     drawn, now = load_drawn(), {path: digest(path) for path in PICTURES}
     if words:
         todo = [p for p in PICTURES if any(w in p for w in words)]

@@ -12,12 +12,19 @@ Arguments must be plain data: they decide, with the source files, whether a pict
 import sys
 
 PICTURES = {}    # path below img/ -> (function, arguments)
+TEXTS = {}       # path below varn-data/ -> function that returns the content of the file
 ANIMATIONS = {}  # file that entered them -> lines of data/animations.xml
 
 
 def picture(path, draw, *args):
     assert path not in PICTURES, f'{path} is drawn twice'
     PICTURES[path] = (draw, args)
+
+
+def text(path, write):
+    """A data file that the art decides, for example the layout of a ship. Written at every run."""
+    assert path not in TEXTS, f'{path} is written twice'
+    TEXTS[path] = write
 
 
 def entry(xml):

@@ -1,0 +1,79 @@
+"""Writes ship blueprints and keeps the texts that belong to them."""
+import os
+
+from catalogue import text
+from shipyard import DATA, LAYOUTS
+
+ROOMS_SHARED = {'clonebay': 'medbay'}   # a ship has one of the two, in the same room
+
+
+def entry(layout, system, power, most, fitted, weapon=''):
+    """One system of a ship; the room is the layout's room of that name."""
+    lay = LAYOUTS[layout]
+    name = ROOMS_SHARED.get(system, system) if ROOMS_SHARED.get(system) in {r[0] for r in lay.rooms} else system
+    gun = f' weapon="{weapon}"' if weapon else ''
+    return f'<{system} power="{power}" max="{most}" room="{lay.room(name)}" start="{"true" if fitted else "false"}"{gun}/>'
+
+
+def blueprint(name, layout, img, fitted, optional=(), weapons=(), weapon_list='', drones=(), drone_list='', missiles=0, parts=0, slots=(4, 2),
+              crew=(), hull=30, reactor=8, augs=(), sectors=None, texts=(), images=()):
+    """A shipBlueprint element. fitted and optional: (system, power, max) or, for artillery, (system, power, max, weapon);
+    crew: (race, amount) or (race, amount, max); texts: (element, text id); images: (element, base name of a picture of another ship)."""
+    out = [f'<shipBlueprint name="{name}" layout="{layout}" img="{img}">']
+    out += [f'<{tag} id="{text}"/>' for tag, text in texts]
+    out += [f'<{tag}>{other}</{tag}>' for tag, other in images]
+    if sectors:
+        out += [f'<minSector>{sectors[0]}</minSector>', f'<maxSector>{sectors[1]}</maxSector>']
+    out.append('<systemList>')
+    out += ['\t' + entry(layout, s[0], s[1], s[2], True, *s[3:]) for s in fitted]
+    out += ['\t' + entry(layout, s[0], s[1], s[2], False, *s[3:]) for s in optional]
+    out += ['</systemList>', f'<weaponSlots>{slots[0]}</weaponSlots>', f'<droneSlots>{slots[1]}</droneSlots>']
+    out.append(cargo('weapon', weapons, weapon_list, 'missiles', missiles))
+    out.append(cargo('drone', drones, drone_list, 'drones', parts))
+    out += [f'<health amount="{hull}"/>', f'<maxPower amount="{reactor}"/>']
+    for race, amount, *most in crew:
+        out.append(f'<crewCount amount="{amount}"' + (f' max="{most[0]}"' if most else '') + f' class="{race}"/>')
+    out += [f'<aug name="{a}"/>' for a in augs]
+    return '\n'.join(out + ['</shipBlueprint>'])
+
+
+def cargo(kind, names, load, store, amount):
+    """The weaponList or droneList: named pieces, or a list to choose from."""
+    attributes = f'{store}="{amount}"' + (f' load="{load}"' if load else '')
+    return f'<{kind}List {attributes}>' + ''.join(f'<{kind} name="{n}"/>' for n in names) + f'</{kind}List>'
+
+
+def names(list_name, items):
+    return f'<blueprintList name="{list_name}">' + ''.join(f'<name>{i}</name>' for i in items) + '</blueprintList>'
+
+
+def varn(*parts):
+    return '<VARN>\n' + '\n'.join(parts) + '\n</VARN>\n'
+
+
+TEXTS = {}   # text id -> text, of all ships
+
+
+def say(stem, **texts):
+    """Texts of a ship: say('lumen', class_='Cruiser', name='Lumen') gives ship_lumen_class and ship_lumen_name, for `texts` above."""
+    out = []
+    for kind, words in texts.items():
+        kind = kind.rstrip('_')
+        TEXTS[f'ship_{stem}_{kind}'] = words
+        out.append((kind, f'ship_{stem}_{kind}'))
+    return out
+
+
+def misc_texts(path):
+    """The file of mixed texts with the ships' section renewed; the rest of it is written by hand."""
+    first, last = '<!-- Ships: written by sample/art/registry.py -->', '<!-- End of the ships -->'
+    with open(path, encoding='utf-8') as f:
+        rest = f.read()
+    if first in rest:
+        rest = rest[:rest.index(first)] + rest[rest.index(last) + len(last) + 1:]
+    section = '\n'.join([first] + [f'  <text name="{k}">{TEXTS[k]}</text>' for k in TEXTS] + [last, ''])
+    end = rest.rindex('</VARN>')
+    return rest[:end] + section + rest[end:]
+
+
+text('data/text_misc.xml', lambda: misc_texts(os.path.join(DATA, 'data', 'text_misc.xml')))

@@ -1,0 +1,104 @@
+"""Builds ships: the pictures of a hull, its layout files and its blueprint.
+
+A hull picture is drawn once and gives everything else: the pieces it breaks into, its cloak, its outline. The rooms are no part of it,
+because a player ship shows its hull whole while its rooms are hidden; their frame is the floor picture, which lies over the hull.
+Positions: a hull has the corner of tile (0, 0) at `corner`, in pixels of its picture; everything else is said in tiles or from that corner.
+"""
+import math
+import os
+
+from catalogue import picture, text
+from hull_pictures import box, cells, cloak_picture, floor_picture, gib_picture, hull_picture
+from plating import T
+
+DATA = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'varn-data')
+
+
+class Hull:
+    """A hull picture. `draw(paint)` returns it; `size` is its size, `pieces` the hearts of the pieces it breaks into."""
+
+    def __init__(self, img, draw, paint, size, corner, pieces, folder='ship', cloak=None):
+        self.img, self.draw, self.paint, self.size, self.corner, self.folder = img, draw, paint, size, corner, folder
+        self.cloak = cloak or img   # hulls of one shape share one cloak picture
+        self.hearts = [(x + corner[0], y + corner[1]) for x, y in pieces]
+        self.cells = cells(size, self.hearts)
+        picture(f'{folder}/{img}_base.png', hull_picture, draw, paint)
+        for n in range(len(pieces)):
+            picture(f'{folder}/{img}_gib{n + 1}.png', gib_picture, draw, paint, size, self.hearts, n)
+        if self.cloak == img:
+            picture(f'ship/{img}_cloak.png', cloak_picture, draw, paint)
+
+    def piece_at(self, x, y):
+        """Number of the piece that carries a point of the picture, from 1."""
+        w, h = self.size
+        return int(self.cells[min(max(int(y), 0), h - 1), min(max(int(x), 0), w - 1)]) + 1
+
+
+# ---- layouts ---------------------------------------------------------------------------------------------------
+class Layout:
+    """Rooms, doors and guns of one ship kind. rooms: (system or '', x, y, w, h) in tiles, the list gives their ids;
+    doors: (x, y, 1 for the left edge of that tile or 0 for its top edge); mounts: (x, y, slide) from the corner of tile (0, 0), turned
+    to the right on player ships; ellipse: half-axes and offset of the shield; place: shift of the ship in its view, in pixels."""
+
+    def __init__(self, name, hull, rooms, doors, mounts, ellipse, place=(0, 0), player=False):
+        self.name, self.hull, self.rooms, self.doors, self.mounts = name, hull, rooms, doors, mounts
+        self.ellipse, self.place, self.player = ellipse, place, player
+        self.tiles = {(x + i, y + j): n for n, (_, x, y, w, h) in enumerate(rooms) for i in range(w) for j in range(h)}
+        assert len(self.tiles) == sum(r[3] * r[4] for r in rooms), f'rooms of {name} overlap'
+        text(f'data/{name}.txt', lambda: layout_text(self))
+        text(f'data/{name}.xml', lambda: layout_xml(self))
+        if player:
+            picture(f'ship/{name}_floor.png', floor_picture, [r[1:] for r in rooms], FLOOR_MARGIN)
+        LAYOUTS[name] = self
+
+    def room(self, system):
+        return next(n for n, r in enumerate(self.rooms) if r[0] == system)
+
+    def sides(self, x, y, vertical):
+        """Rooms on both sides of a door, -1 for the outside."""
+        first = (x - 1, y) if vertical else (x, y - 1)
+        return self.tiles.get(first, -1), self.tiles.get((x, y), -1)
+
+
+LAYOUTS = {}
+FLOOR_MARGIN = 10   # pixels that the floor picture shows around the rooms
+
+
+def layout_text(lay):
+    out = ['X_OFFSET', 0, 'Y_OFFSET', 0, 'HORIZONTAL', lay.place[0], 'VERTICAL', lay.place[1]]
+    dy = 0 if lay.player else -110   # the game draws the shield of an enemy 110 px lower
+    out += ['ELLIPSE', *lay.ellipse[:3], lay.ellipse[3] + dy]
+    for n, (_, x, y, w, h) in enumerate(lay.rooms):
+        out += ['ROOM', n, x, y, w, h]
+    for x, y, vertical in lay.doors:
+        out += ['DOOR', x, y, *lay.sides(x, y, vertical), vertical]
+    return ''.join(f'{v}\n' for v in out)
+
+
+def layout_xml(lay):
+    hull, (ox, oy) = lay.hull, lay.hull.corner
+    out = [f'<img x="{-ox}" y="{-oy}" w="{hull.size[0]}" h="{hull.size[1]}"/>',
+           f'<floor x="{ox - FLOOR_MARGIN}" y="{oy - FLOOR_MARGIN}"/>', '<cloak x="0" y="0"/>', '<weaponMounts>']
+    for x, y, slide in lay.mounts:
+        low = y > centre(lay)[1] if lay.player else x < centre(lay)[0]
+        out.append(f'<mount x="{x + ox}" y="{y + oy}" rotate="{flag(lay.player)}" mirror="{flag(low)}" '
+                   f'gib="{hull.piece_at(x + ox, y + oy)}" slide="{slide}"/>')
+    out += ['</weaponMounts>', '<explosion>']
+    mx_, my_ = hull.size[0] / 2, hull.size[1] / 2
+    for n, (x, y) in enumerate(hull.hearts):
+        x0, y0, _, _ = box(hull.cells == n)
+        away = round(math.degrees(math.atan2(mx_ - x, my_ - y))) % 360   # 0 is up, 90 left
+        out.append(f'<gib{n + 1}><velocity min="0.15" max="0.55"/><direction min="{away - 25}" max="{away + 25}"/>'
+                   f'<angular min="-0.6" max="0.6"/><x>{x0}</x><y>{y0}</y></gib{n + 1}>')
+    return '\n'.join(out + ['</explosion>', ''])
+
+
+def centre(lay):
+    """Centre of the rooms' bounds, from the corner of tile (0, 0)."""
+    xs = [v for _, x, _, w, _ in lay.rooms for v in (x, x + w)]
+    ys = [v for _, _, y, _, h in lay.rooms for v in (y, y + h)]
+    return (min(xs) + max(xs)) * T / 2, (min(ys) + max(ys)) * T / 2
+
+
+def flag(b):
+    return 'true' if b else 'false'
