@@ -3,6 +3,7 @@ import hull_lumen
 from catalogue import picture, text
 from hull_pictures import bubble_picture
 from registry import blueprint, say, varn
+from rooms import Plan
 from shipyard import Hull, Layout
 
 LUMEN = Hull('fed_cruiser', hull_lumen.lumen, ('LUMEN', '07', '#3a7f8e', '#2e6878', '#e3dcc6', '#d3923f'), hull_lumen.SIZE, hull_lumen.CORNER,
@@ -10,12 +11,14 @@ LUMEN = Hull('fed_cruiser', hull_lumen.lumen, ('LUMEN', '07', '#3a7f8e', '#2e687
 picture('ship/long_shields1.png', bubble_picture, 378, 210)
 
 LUMEN_A = Layout(
-    'fed_cruiser', LUMEN,
-    [('engines', 0, 2, 2, 2), ('oxygen', 2, 1, 2, 2), ('medbay', 2, 3, 2, 2), ('weapons', 4, 0, 2, 2), ('shields', 4, 2, 2, 2),
-     ('drones', 4, 4, 2, 2), ('teleporter', 6, 1, 2, 2), ('cloaking', 6, 3, 2, 2), ('sensors', 8, 1, 2, 1), ('hacking', 8, 2, 2, 1),
-     ('mind', 8, 3, 2, 1), ('battery', 8, 4, 2, 1), ('doors', 10, 2, 1, 2), ('pilot', 11, 2, 2, 2), ('artillery', 6, 0, 2, 1), ('', 6, 5, 2, 1)],
-    [(2, 2, 1), (2, 3, 1), (4, 2, 1), (4, 3, 1), (4, 1, 1), (4, 4, 1), (5, 2, 0), (4, 4, 0), (6, 2, 1), (6, 3, 1), (6, 1, 1), (6, 4, 1), (8, 2, 1),
-     (8, 3, 1), (8, 1, 1), (8, 4, 1), (9, 2, 0), (9, 4, 0), (10, 2, 1), (10, 3, 1), (11, 3, 1), (0, 3, 1), (3, 3, 0), (5, 0, 0), (5, 6, 0), (6, 0, 1), (7, 1, 0), (6, 5, 1), (7, 5, 0)],
+    'fed_cruiser', LUMEN, Plan('''
+        ....WWAA......
+        ..OOWWTTNN....
+        EEOOSSTTHHGPP.
+        EEMMSSCCIIGPP.
+        ..MMDDCCBB....
+        ....DD11......
+    ''', airlocks=[(0, 3, 'left'), (5, 0, 'up'), (5, 5, 'down')]),
     [(266, -82, 'up'), (180, -82, 'up'), (266, 292, 'down'), (180, 292, 'down'), (410, 105, 'no')],
     (378, 210, 10, 0), (22, 44), player=True)
 

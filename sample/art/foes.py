@@ -10,8 +10,7 @@ CORSAIR = Hull('corsair', hull_corsair.corsair, RUST, hull_corsair.SIZE, hull_co
                folder='ships_glow')
 picture('ship/enemy_shields.png', bubble_picture, 172, 186)
 
-Layout('corsair', CORSAIR, hull_corsair.ROOMS,
-       [(2, 1, 0), (3, 3, 0), (2, 2, 1), (4, 2, 1), (2, 4, 0), (2, 3, 1), (4, 3, 1), (2, 5, 1), (4, 5, 1), (1, 4, 0), (4, 4, 0), (0, 2, 1), (6, 2, 1)],
+Layout('corsair', CORSAIR, hull_corsair.PLAN,
        [(37, 36, 'up'), (171, 36, 'up'), (10, 60, 'up'), (200, 60, 'up')], (172, 186, 0, -13), (0, 106))
 
 

@@ -2,17 +2,28 @@
 import os
 
 from catalogue import text
+from interiors import furnish
 from shipyard import DATA, LAYOUTS
 
-ROOMS_SHARED = {'clonebay': 'medbay'}   # a ship has one of the two, in the same room
+NO_PICTURE = ('teleporter', 'clonebay')   # the game draws their pads and tanks
 
 
 def entry(layout, system, power, most, fitted, weapon=''):
-    """One system of a ship; the room is the layout's room of that name."""
+    """One system of a ship; the room is the layout's room of that name. A clone bay shares the room of the medbay."""
     lay = LAYOUTS[layout]
-    name = ROOMS_SHARED.get(system, system) if ROOMS_SHARED.get(system) in {r[0] for r in lay.rooms} else system
-    gun = f' weapon="{weapon}"' if weapon else ''
-    return f'<{system} power="{power}" max="{most}" room="{lay.room(name)}" start="{"true" if fitted else "false"}"{gun}/>'
+    name = 'medbay' if system == 'clonebay' else system
+    room = lay.room(name)
+    out = f'<{system} power="{power}" max="{most}" room="{room}" start="{"true" if fitted else "false"}"'
+    if weapon:
+        out += f' weapon="{weapon}"'
+    if not lay.player or system == 'teleporter':
+        return out + '/>'
+    picture, work = furnish(name, *lay.plan.rooms[room][3:], lay.plan.free_walls(room))
+    if system not in NO_PICTURE:
+        out += f' img="{picture}"'
+    if not work:
+        return out + '/>'
+    return out + f'><slot><direction>{work[1]}</direction><number>{work[0]}</number></slot></{system}>'
 
 
 def blueprint(name, layout, img, fitted, optional=(), weapons=(), weapon_list='', drones=(), drone_list='', missiles=0, parts=0, slots=(4, 2),

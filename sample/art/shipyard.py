@@ -36,28 +36,20 @@ class Hull:
 
 # ---- layouts ---------------------------------------------------------------------------------------------------
 class Layout:
-    """Rooms, doors and guns of one ship kind. rooms: (system or '', x, y, w, h) in tiles, the list gives their ids;
-    doors: (x, y, 1 for the left edge of that tile or 0 for its top edge); mounts: (x, y, slide) from the corner of tile (0, 0), turned
-    to the right on player ships; ellipse: half-axes and offset of the shield; place: shift of the ship in its view, in pixels."""
+    """Rooms, doors and guns of one ship kind. mounts: (x, y, slide) from the corner of tile (0, 0), turned to the right on player ships;
+    ellipse: half-axes and offset of the shield; place: shift of the ship in its view, in pixels."""
 
-    def __init__(self, name, hull, rooms, doors, mounts, ellipse, place=(0, 0), player=False):
-        self.name, self.hull, self.rooms, self.doors, self.mounts = name, hull, rooms, doors, mounts
+    def __init__(self, name, hull, plan, mounts, ellipse, place=(0, 0), player=False):
+        self.name, self.hull, self.plan, self.mounts = name, hull, plan, mounts
         self.ellipse, self.place, self.player = ellipse, place, player
-        self.tiles = {(x + i, y + j): n for n, (_, x, y, w, h) in enumerate(rooms) for i in range(w) for j in range(h)}
-        assert len(self.tiles) == sum(r[3] * r[4] for r in rooms), f'rooms of {name} overlap'
         text(f'data/{name}.txt', lambda: layout_text(self))
         text(f'data/{name}.xml', lambda: layout_xml(self))
         if player:
-            picture(f'ship/{name}_floor.png', floor_picture, [r[1:] for r in rooms], FLOOR_MARGIN)
+            picture(f'ship/{name}_floor.png', floor_picture, [r[1:] for r in plan.rooms], FLOOR_MARGIN)
         LAYOUTS[name] = self
 
     def room(self, system):
-        return next(n for n, r in enumerate(self.rooms) if r[0] == system)
-
-    def sides(self, x, y, vertical):
-        """Rooms on both sides of a door, -1 for the outside."""
-        first = (x - 1, y) if vertical else (x, y - 1)
-        return self.tiles.get(first, -1), self.tiles.get((x, y), -1)
+        return next(n for n, r in enumerate(self.plan.rooms) if r[0] == system)
 
 
 LAYOUTS = {}
@@ -68,10 +60,10 @@ def layout_text(lay):
     out = ['X_OFFSET', 0, 'Y_OFFSET', 0, 'HORIZONTAL', lay.place[0], 'VERTICAL', lay.place[1]]
     dy = 0 if lay.player else -110   # the game draws the shield of an enemy 110 px lower
     out += ['ELLIPSE', *lay.ellipse[:3], lay.ellipse[3] + dy]
-    for n, (_, x, y, w, h) in enumerate(lay.rooms):
+    for n, (_, x, y, w, h) in enumerate(lay.plan.rooms):
         out += ['ROOM', n, x, y, w, h]
-    for x, y, vertical in lay.doors:
-        out += ['DOOR', x, y, *lay.sides(x, y, vertical), vertical]
+    for x, y, vertical in lay.plan.doors:
+        out += ['DOOR', x, y, *lay.plan.sides(x, y, vertical), vertical]
     return ''.join(f'{v}\n' for v in out)
 
 
@@ -95,8 +87,8 @@ def layout_xml(lay):
 
 def centre(lay):
     """Centre of the rooms' bounds, from the corner of tile (0, 0)."""
-    xs = [v for _, x, _, w, _ in lay.rooms for v in (x, x + w)]
-    ys = [v for _, _, y, _, h in lay.rooms for v in (y, y + h)]
+    xs = [v for _, x, _, w, _ in lay.plan.rooms for v in (x, x + w)]
+    ys = [v for _, _, y, _, h in lay.plan.rooms for v in (y, y + h)]
     return (min(xs) + max(xs)) * T / 2, (min(ys) + max(ys)) * T / 2
 
 
