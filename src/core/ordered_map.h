@@ -33,6 +33,8 @@ template <class Key, class T> class OrderedMap {
         if (T* found = find(key)) return *found;
         return items_.emplace_back(key, T{}).second;
     }
+    /// Adds an entry whose key is known to be new, without looking for it.
+    void append(Key key, T value) { items_.emplace_back(std::move(key), std::move(value)); }
     template <class K> bool erase(const K& key) {
         return std::erase_if(items_, [&](const value_type& item) { return item.first == key; }) > 0;
     }

@@ -1,0 +1,77 @@
+// Field tables: each saved class lists its fields once, in order and by name.
+//
+//     template <class V> void fields(V& v, SystemState& s) {           // beside the class
+//         v("power", s.power);
+//         v("locked_until", s.locked_until, Keep::BATTLE);
+//         v.via("missiles", [&] { return s.missiles(); }, [&](int n) { s.set_missiles(n); });
+//     }
+//
+//     Value saved = save_fields(ship);                                 // saving, comparing and dumps: all from the
+//     table load_fields(saved, other_ship); CHECK(diff(save_fields(ship), save_fields(other_ship)) == "");
+//
+// Loading skips names that the table does not have; a missing or wrongly typed field keeps the value it has. A table of
+// a derived class begins with `fields(v, static_cast<Base&>(d));`.
+#pragma once
+
+#include "core/keep.h"
+#include "core/value_form.h"
+
+class SaveFields {
+  public:
+    SaveFields(Value::Map& out, const FieldScope& scope)
+        : out_(out)
+        , scope_(scope) {}
+
+    template <class T> void operator()(const char* name, const T& field, Keep keep = Keep::RUN) {
+        if (keep <= scope_.keep) out_.append(name, ValueForm<T>::save(field, scope_));
+    }
+    template <class Get, class Set> void via(const char* name, Get get, Set, Keep keep = Keep::RUN) {
+        (*this)(name, get(), keep);
+    }
+
+  private:
+    Value::Map& out_;
+    const FieldScope& scope_;
+};
+
+class LoadFields {
+  public:
+    LoadFields(const Value& from, const FieldScope& scope)
+        : from_(from)
+        , scope_(scope) {}
+
+    template <class T> void operator()(const char* name, T& field, Keep keep = Keep::RUN) {
+        const Value* value = keep <= scope_.keep ? from_.find(name) : nullptr;
+        if (value) ValueForm<T>::load(*value, field, scope_);
+    }
+    template <class Get, class Set> void via(const char* name, Get get, Set set, Keep keep = Keep::RUN) {
+        const Value* value = keep <= scope_.keep ? from_.find(name) : nullptr;
+        std::decay_t<decltype(get())> field = get();
+        if (value && ValueForm<decltype(field)>::load(*value, field, scope_)) set(std::move(field));
+    }
+
+  private:
+    const Value& from_;
+    const FieldScope& scope_;
+};
+
+template <class T> Value save_fields(const T& object, const FieldScope& scope = {}) {
+    Value::Map out;
+    SaveFields saver(out, scope);
+    fields(saver, const_cast<T&>(object)); // one table serves both ways; saving only reads
+    return out;
+}
+
+/// False, and the object unchanged, when the value is no record at all.
+template <class T> bool load_fields(const Value& value, T& object, const FieldScope& scope = {}) {
+    if (!value.as<Value::Map>()) return false;
+    LoadFields loader(value, scope);
+    fields(loader, object);
+    return true;
+}
+
+/// Classes with a field table.
+template <class T, class> struct ValueForm {
+    static Value save(const T& field, const FieldScope& scope) { return save_fields(field, scope); }
+    static bool load(const Value& value, T& field, const FieldScope& scope) { return load_fields(value, field, scope); }
+};

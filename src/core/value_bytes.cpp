@@ -1,0 +1,201 @@
+// The byte form of values: a head, then one byte for the kind and its content. Whole numbers take as many bytes as they
+// need; reals are their eight bytes, lowest first; texts, lists and maps begin with their length.
+#include "core/value.h"
+
+#include <bit>
+#include <cassert>
+
+namespace {
+constexpr std::string_view HEAD = "OMBREL1\n";
+constexpr int DEEPEST = 1024;        // nested lists and maps; deeper ones could overflow the stack
+constexpr int MOST_ENTRIES = 100000; // of one map, whose keys are looked up one by one
+
+enum Kind : uint8_t { NONE, NO, YES, WHOLE, REAL, TEXT, POINT, WHOLE_POINT, RECT, COLOR, LIST, MAP };
+
+class Writer {
+  public:
+    std::string bytes{HEAD};
+
+    void write(const Value& value) {
+        if (value.is_null())
+            kind(NONE);
+        else if (const auto* flag = value.as<bool>())
+            kind(*flag ? YES : NO);
+        else if (const auto* number = value.as<int64_t>())
+            kind(WHOLE), whole(*number);
+        else if (const auto* real_number = value.as<double>())
+            kind(REAL), real(*real_number);
+        else if (const auto* text = value.as<std::string>())
+            kind(TEXT), length(text->size()), bytes += *text;
+        else if (const auto* p = value.as<Vec2>())
+            kind(POINT), real(p->x), real(p->y);
+        else if (const auto* q = value.as<Vec2i>())
+            kind(WHOLE_POINT), whole(q->x), whole(q->y);
+        else if (const auto* r = value.as<Rect>())
+            kind(RECT), reals({r->pos.x, r->pos.y, r->size.x, r->size.y});
+        else if (const auto* c = value.as<Color>())
+            kind(COLOR), reals({c->r, c->g, c->b, c->a});
+        else
+            write_container(value);
+    }
+
+  private:
+    void write_container(const Value& value) {
+        ++depth_;
+        assert(depth_ <= DEEPEST && "what is saved must not be nested this deeply: it could not be read again");
+        if (const auto* list = value.as<Value::List>()) {
+            kind(LIST), length(list->size());
+            for (const Value& item : *list) write(item);
+        } else if (const auto* map = value.as<Value::Map>()) {
+            assert(map->size() <= MOST_ENTRIES && "a map of this size could not be read again");
+            kind(MAP), length(size_t(map->size()));
+            for (const auto& [key, item] : *map) write(key), write(item);
+        }
+        --depth_;
+    }
+    void kind(Kind kind) { bytes += char(kind); }
+    void length(uint64_t value) {
+        for (; value >= 0x80; value >>= 7) bytes += char(value | 0x80);
+        bytes += char(value);
+    }
+    /// Small negative numbers are short too.
+    void whole(int64_t value) { length((uint64_t(value) << 1) ^ uint64_t(value >> 63)); }
+    void real(double value) {
+        const uint64_t bits = std::bit_cast<uint64_t>(value);
+        for (int shift = 0; shift < 64; shift += 8) bytes += char(bits >> shift);
+    }
+    void reals(std::initializer_list<double> all) {
+        for (double value : all) real(value);
+    }
+    int depth_ = 0;
+};
+
+class Reader {
+  public:
+    explicit Reader(std::string_view bytes)
+        : left_(bytes) {}
+
+    std::string problem;
+
+    Value read_all() {
+        if (!left_.starts_with(HEAD)) return fail("this is no file of saved values");
+        left_.remove_prefix(HEAD.size());
+        Value value = read();
+        if (!left_.empty()) return fail("more bytes follow the end");
+        return value;
+    }
+
+  private:
+    Value read() {
+        switch (byte()) {
+        case NONE: return {};
+        case NO: return false;
+        case YES: return true;
+        case WHOLE: return whole();
+        case REAL: return real();
+        case TEXT: return text();
+        case POINT: return point();
+        case WHOLE_POINT: return whole_point();
+        case RECT: return rect();
+        case COLOR: return color();
+        case LIST: return nested(&Reader::list);
+        case MAP: return nested(&Reader::map);
+        default: return fail("a value is of no known kind");
+        }
+    }
+    Value fail(const char* why) {
+        if (problem.empty()) problem = why;
+        left_ = {};
+        return {};
+    }
+    uint8_t byte() {
+        if (left_.empty()) return fail("the end is missing"), uint8_t(NONE);
+        const uint8_t first = uint8_t(left_.front());
+        left_.remove_prefix(1);
+        return first;
+    }
+    uint64_t number() {
+        uint64_t value = 0;
+        for (int shift = 0; shift < 64; shift += 7) {
+            const uint8_t next = byte();
+            value |= uint64_t(next & 0x7F) << shift;
+            if (next < 0x80) return value;
+        }
+        return fail("a number is too long"), 0;
+    }
+    /// How many items follow: never more than there are bytes left for them.
+    size_t length(size_t smallest_item) {
+        const uint64_t count = number();
+        if (count <= left_.size() / smallest_item) return size_t(count);
+        return fail("a length exceeds the bytes left"), 0;
+    }
+    int64_t whole() {
+        const uint64_t value = number();
+        return int64_t(value >> 1) ^ -int64_t(value & 1);
+    }
+    double real() {
+        uint64_t bits = 0;
+        for (int shift = 0; shift < 64; shift += 8) bits |= uint64_t(byte()) << shift;
+        return std::bit_cast<double>(bits);
+    }
+    std::string text() {
+        const std::string result(left_.substr(0, length(1)));
+        left_.remove_prefix(std::min(result.size(), left_.size()));
+        return result;
+    }
+    Vec2 point() {
+        const double x = real();
+        return {x, real()};
+    }
+    Vec2i whole_point() {
+        const int x = int(whole());
+        return {x, int(whole())};
+    }
+    Rect rect() {
+        const Vec2 pos = point();
+        return {pos, point()};
+    }
+    Color color() {
+        const Vec2 rg = point(), ba = point();
+        return {float(rg.x), float(rg.y), float(ba.x), float(ba.y)};
+    }
+    template <class Read> Value nested(Read read_content) {
+        if (++depth_ > DEEPEST) return fail("lists are nested too deeply");
+        Value value = (this->*read_content)();
+        --depth_;
+        return value;
+    }
+    Value list() {
+        Value::List items;
+        for (size_t left = length(1); left > 0 && problem.empty(); --left) items.push_back(read());
+        return items;
+    }
+    Value map() {
+        Value::Map entries;
+        const size_t count = length(2);
+        if (count > MOST_ENTRIES) return fail("a map has too many entries");
+        for (size_t i = 0; i < count && problem.empty(); ++i) {
+            Value key = read();
+            entries.append(std::move(key), read());
+        }
+        return entries;
+    }
+
+    std::string_view left_;
+    int depth_ = 0;
+};
+}
+
+std::string to_bytes(const Value& value) {
+    Writer writer;
+    writer.write(value);
+    return std::move(writer.bytes);
+}
+
+std::optional<Value> from_bytes(std::string_view bytes, std::string& problem) {
+    Reader reader(bytes);
+    Value value = reader.read_all();
+    problem = reader.problem;
+    if (!problem.empty()) return std::nullopt;
+    return value;
+}

@@ -1,0 +1,253 @@
+// How each type of a field is written as a `Value` and read back. A type with a form of its own specialises `ValueForm`
+// beside its class; `load` answers false, and leaves the field alone, when the value does not suit.
+#pragma once
+
+#include "core/enum_names.h"
+#include "core/handle.h"
+#include "core/keep.h"
+#include "core/numbers.h"
+#include "core/random.h"
+#include "core/value.h"
+
+#include <array>
+#include <map>
+#include <memory>
+#include <set>
+#include <type_traits>
+#include <utility>
+
+/// Names the objects that saved fields only refer to: a shot's target, a drone's ship.
+class References {
+  public:
+    virtual ~References() = default;
+    /// Null for an object that the save does not hold.
+    virtual Value name_of(const void* object) const = 0;
+    /// None unless the name is that of an object saved as a `T`; `type` is `type_tag<T>()`.
+    virtual std::shared_ptr<void> find(const Value& name, const void* type) const = 0;
+};
+
+/// The same address for the same type, for types that are only declared too.
+template <class T> const void* type_tag() {
+    static const char tag = 0;
+    return &tag;
+}
+
+struct FieldScope {
+    Keep keep = Keep::RUN;
+    const References* references = nullptr; // without them, references are written as null and stay as they are
+};
+
+/// The general case, classes with a field table, is in `core/fields.h`.
+template <class T, class = void> struct ValueForm;
+
+template <class T> Value to_value(const T& field, const FieldScope& scope = {}) {
+    return ValueForm<T>::save(field, scope);
+}
+template <class T> bool from_value(const Value& value, T& field, const FieldScope& scope = {}) {
+    return ValueForm<T>::load(value, field, scope);
+}
+
+/// Types that a `Value` holds as they are.
+template <class T> struct PlainForm {
+    static Value save(const T& field, const FieldScope&) { return field; }
+    static bool load(const Value& value, T& field, const FieldScope&) {
+        const T* found = value.as<T>();
+        if (found) field = *found;
+        return found;
+    }
+};
+template <> struct ValueForm<bool> : PlainForm<bool> {};
+template <> struct ValueForm<std::string> : PlainForm<std::string> {};
+template <> struct ValueForm<Vec2> : PlainForm<Vec2> {};
+template <> struct ValueForm<Vec2i> : PlainForm<Vec2i> {};
+template <> struct ValueForm<Rect> : PlainForm<Rect> {};
+template <> struct ValueForm<Color> : PlainForm<Color> {};
+
+template <> struct ValueForm<Value> {
+    static Value save(const Value& field, const FieldScope&) { return field; }
+    static bool load(const Value& value, Value& field, const FieldScope&) { return field = value, true; }
+};
+
+template <> struct ValueForm<Recti> {
+    static Value save(const Recti& field, const FieldScope&) { return Rect(field); }
+    static bool load(const Value& value, Recti& field, const FieldScope&) {
+        const Rect* r = value.as<Rect>();
+        if (r) field = {whole(r->pos.x), whole(r->pos.y), whole(r->size.x), whole(r->size.y)};
+        return r;
+    }
+};
+
+/// Whole numbers and reals stand in for each other; a real loses its fraction.
+template <class T> struct ValueForm<T, std::enable_if_t<std::is_arithmetic_v<T> && !std::is_same_v<T, bool>>> {
+    static Value save(const T& field, const FieldScope&) {
+        if constexpr (std::is_integral_v<T>)
+            return int64_t(field);
+        else
+            return double(field);
+    }
+    static bool load(const Value& value, T& field, const FieldScope&) {
+        if (const auto* number = value.as<int64_t>()) {
+            if constexpr (std::is_integral_v<T>)
+                if (sizeof(T) < sizeof *number && !std::in_range<T>(*number)) return false;
+            field = T(*number);
+            return true;
+        }
+        const auto* real = value.as<double>();
+        if (!real) return false;
+        if constexpr (std::is_integral_v<T>) {
+            if (!std::in_range<T>(whole(*real))) return false;
+            field = T(whole(*real));
+        } else {
+            field = T(*real);
+        }
+        return true;
+    }
+};
+
+/// By number; one that names nothing is refused, so that a damaged save cannot bring a state that no code expects.
+template <class T> struct ValueForm<T, std::enable_if_t<std::is_enum_v<T>>> {
+    static Value save(const T& field, const FieldScope&) { return int64_t(field); }
+    static bool load(const Value& value, T& field, const FieldScope&) {
+        const auto* number = value.as<int64_t>();
+        if (!number || !has_enumerator<T>(*number)) return false;
+        field = T(*number);
+        return true;
+    }
+};
+
+/// A generator goes on where it was.
+template <> struct ValueForm<Rng> {
+    static Value save(const Rng& field, const FieldScope&) {
+        return Value::List{int64_t(field.seed()), int64_t(field.state())};
+    }
+    static bool load(const Value& value, Rng& field, const FieldScope&) {
+        const auto* pair = value.as<Value::List>();
+        if (!pair || pair->size() != 2) return false;
+        const auto *seed = (*pair)[0].as<int64_t>(), *state = (*pair)[1].as<int64_t>();
+        if (!seed || !state) return false;
+        field.set_seed(uint64_t(*seed));
+        field.set_state(uint64_t(*state));
+        return true;
+    }
+};
+
+template <class T> struct ValueForm<std::optional<T>> {
+    static Value save(const std::optional<T>& field, const FieldScope& scope) {
+        return field ? ValueForm<T>::save(*field, scope) : Value();
+    }
+    static bool load(const Value& value, std::optional<T>& field, const FieldScope& scope) {
+        if (value.is_null()) return field.reset(), true;
+        T content{};
+        if (!ValueForm<T>::load(value, content, scope)) return false;
+        field = std::move(content);
+        return true;
+    }
+};
+
+/// Lists keep their length: an item that does not suit becomes an empty one.
+template <class List, class Add> bool load_items(const Value& value, List& field, const FieldScope& scope, Add add) {
+    using Item = typename List::value_type;
+    const auto* items = value.as<Value::List>();
+    if (!items) return false;
+    field.clear();
+    for (const Value& item : *items) {
+        Item content{};
+        ValueForm<Item>::load(item, content, scope);
+        add(std::move(content));
+    }
+    return true;
+}
+template <class List> Value save_items(const List& field, const FieldScope& scope) {
+    Value::List items;
+    for (const typename List::value_type& item : field)
+        items.push_back(ValueForm<typename List::value_type>::save(item, scope));
+    return items;
+}
+template <class T> struct ValueForm<std::vector<T>> {
+    static Value save(const std::vector<T>& field, const FieldScope& scope) { return save_items(field, scope); }
+    static bool load(const Value& value, std::vector<T>& field, const FieldScope& scope) {
+        return load_items(value, field, scope, [&](T item) { field.push_back(std::move(item)); });
+    }
+};
+template <class T> struct ValueForm<std::set<T>> {
+    static Value save(const std::set<T>& field, const FieldScope& scope) { return save_items(field, scope); }
+    static bool load(const Value& value, std::set<T>& field, const FieldScope& scope) {
+        return load_items(value, field, scope, [&](T item) { field.insert(std::move(item)); });
+    }
+};
+
+template <class T, size_t N> struct ValueForm<std::array<T, N>> {
+    static Value save(const std::array<T, N>& field, const FieldScope& scope) { return save_items(field, scope); }
+    static bool load(const Value& value, std::array<T, N>& field, const FieldScope& scope) {
+        const auto* items = value.as<Value::List>();
+        if (!items || items->size() != N) return false;
+        for (size_t i = 0; i < N; ++i) ValueForm<T>::load((*items)[i], field[i], scope);
+        return true;
+    }
+};
+
+template <class A, class B> struct ValueForm<std::pair<A, B>> {
+    static Value save(const std::pair<A, B>& field, const FieldScope& scope) {
+        return Value::List{ValueForm<A>::save(field.first, scope), ValueForm<B>::save(field.second, scope)};
+    }
+    static bool load(const Value& value, std::pair<A, B>& field, const FieldScope& scope) {
+        const auto* items = value.as<Value::List>();
+        return items && items->size() == 2 && ValueForm<A>::load((*items)[0], field.first, scope) &&
+               ValueForm<B>::load((*items)[1], field.second, scope);
+    }
+};
+
+/// Entries whose key or value does not suit are left out.
+template <class Map> struct MapForm {
+    using Key = std::remove_const_t<typename Map::value_type::first_type>;
+    using T = typename Map::value_type::second_type;
+
+    static Value save(const Map& field, const FieldScope& scope) {
+        Value::Map entries;
+        for (const auto& entry : field)
+            entries.append(ValueForm<Key>::save(entry.first, scope), ValueForm<T>::save(entry.second, scope));
+        return entries;
+    }
+    static bool load(const Value& value, Map& field, const FieldScope& scope) {
+        const auto* entries = value.as<Value::Map>();
+        if (!entries) return false;
+        field.clear();
+        for (const auto& entry : *entries) {
+            Key key{};
+            T content{};
+            if (ValueForm<Key>::load(entry.first, key, scope) && ValueForm<T>::load(entry.second, content, scope))
+                field[key] = std::move(content);
+        }
+        return true;
+    }
+};
+template <class K, class T> struct ValueForm<OrderedMap<K, T>> : MapForm<OrderedMap<K, T>> {};
+template <class K, class T> struct ValueForm<std::map<K, T>> : MapForm<std::map<K, T>> {};
+
+/// References to objects that others own. One that cannot be found again stays as it is.
+template <class Pointer, class T> struct ReferenceForm {
+    static Value save(const Pointer& field, const FieldScope& scope) {
+        return field && scope.references ? scope.references->name_of(field.get()) : Value();
+    }
+    static bool load(const Value& value, Pointer& field, const FieldScope& scope) {
+        if (!scope.references || value.is_null()) return false;
+        const auto found = std::static_pointer_cast<T>(scope.references->find(value, type_tag<T>()));
+        if (found) field = found;
+        return bool(found);
+    }
+};
+template <class T> struct ValueForm<Handle<T>> : ReferenceForm<Handle<T>, T> {};
+template <class T> struct ValueForm<std::shared_ptr<T>> : ReferenceForm<std::shared_ptr<T>, T> {};
+
+/// What a class owns alone is written with it.
+template <class T> struct ValueForm<std::unique_ptr<T>> {
+    static Value save(const std::unique_ptr<T>& field, const FieldScope& scope) {
+        return field ? ValueForm<T>::save(*field, scope) : Value();
+    }
+    static bool load(const Value& value, std::unique_ptr<T>& field, const FieldScope& scope) {
+        auto content = std::make_unique<T>();
+        if (!ValueForm<T>::load(value, *content, scope)) return false;
+        field = std::move(content);
+        return true;
+    }
+};

@@ -1,0 +1,148 @@
+#include "core/fields.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+enum class Mood { GONE = -1, CALM = 0, ANGRY = 3 };
+
+struct Tool {
+    std::string name;
+    double charge = 0;
+    bool operator==(const Tool&) const = default;
+};
+template <class V> void fields(V& v, Tool& t) {
+    v("name", t.name);
+    v("charge", t.charge);
+}
+
+struct Ship {
+    int hull = 30;
+    double fuel = 1.5;
+    bool open = false;
+    Mood mood = Mood::CALM;
+    std::optional<int> target;
+    std::vector<Tool> tools;
+    OrderedMap<std::string, int> cargo;
+    std::map<int, Vec2> posts;
+    std::pair<int, std::string> rank;
+    Rng rng{5};
+    Vec2 aim;
+    double flash = 0;
+    Handle<Tool> in_hand;
+
+    int missiles() const { return missiles_; }
+    void set_missiles(int n) { missiles_ = std::clamp(n, 0, 99); }
+
+  private:
+    int missiles_ = 8;
+};
+template <class V> void fields(V& v, Ship& s) {
+    v("hull", s.hull);
+    v("fuel", s.fuel);
+    v("open", s.open);
+    v("mood", s.mood);
+    v("target", s.target);
+    v("tools", s.tools);
+    v("cargo", s.cargo);
+    v("posts", s.posts);
+    v("rank", s.rank);
+    v("rng", s.rng);
+    v.via(
+        "missiles", [&] { return s.missiles(); }, [&](int n) { s.set_missiles(n); });
+    v("aim", s.aim, Keep::BATTLE);
+    v("in_hand", s.in_hand, Keep::BATTLE);
+    v("flash", s.flash, Keep::MEMORY);
+}
+
+Ship travelled_ship() {
+    Ship ship;
+    ship.hull = 12;
+    ship.mood = Mood::ANGRY;
+    ship.target = 4;
+    ship.tools = {{"drill", 0.5}, {"torch", 2}};
+    ship.cargo["ore"] = 3;
+    ship.cargo["ice"] = 1;
+    ship.posts[7] = {1, 2};
+    ship.rank = {2, "captain"};
+    ship.rng.next();
+    ship.set_missiles(3);
+    ship.aim = {5, 6};
+    ship.flash = 1;
+    return ship;
+}
+
+Value record(std::initializer_list<std::pair<Value, Value>> entries) {
+    Value::Map map;
+    for (const auto& [key, value] : entries) map[key] = value;
+    return map;
+}
+}
+
+TEST_CASE("what a field table saves comes back through its byte form") {
+    const Ship ship = travelled_ship();
+    std::string problem;
+    const std::optional<Value> read = from_bytes(to_bytes(save_fields(ship)), problem);
+    REQUIRE(read.has_value());
+    Ship other;
+    CHECK(load_fields(*read, other));
+    CHECK(diff(save_fields(ship), save_fields(other)) == "");
+    CHECK(other.tools == ship.tools);
+    CHECK(other.rng.next() == Ship(ship).rng.next());
+    CHECK(other.aim == Vec2());
+}
+
+TEST_CASE("a battle keeps more than a run, and memory more than both") {
+    const Ship ship = travelled_ship();
+    CHECK(save_fields(ship).find("aim") == nullptr);
+    CHECK(save_fields(ship, {Keep::BATTLE}).find("aim") != nullptr);
+    CHECK(save_fields(ship, {Keep::BATTLE}).find("flash") == nullptr);
+    Ship other = travelled_ship();
+    other.flash = 2;
+    CHECK(diff(save_fields(ship, {Keep::MEMORY}), save_fields(other, {Keep::MEMORY})) == "flash: 1.0, 2.0");
+}
+
+TEST_CASE("fields that are missing, unknown or wrongly typed leave the defaults") {
+    Ship ship;
+    const Value damaged = record({{"hull", "many"},
+                                  {"fuel", 3},
+                                  {"open", 1},
+                                  {"mood", 2},
+                                  {"target", Value::List{}},
+                                  {"tools", Value::List{record({{"charge", true}, {"name", "saw"}}), 5}},
+                                  {"rng", Value::List{1}},
+                                  {"missiles", 1e12},
+                                  {"wings", 2}});
+    CHECK(load_fields(damaged, ship));
+    CHECK(ship.fuel == 3.0);
+    CHECK(ship.tools == std::vector<Tool>{{"saw", 0}, {}});
+    CHECK(ship.missiles() == 99);
+    Ship fresh;
+    fresh.fuel = ship.fuel, fresh.tools = ship.tools, fresh.set_missiles(99);
+    CHECK(diff(save_fields(ship), save_fields(fresh)) == "");
+    CHECK_FALSE(load_fields(Value(3), ship));
+}
+
+TEST_CASE("numbers stand in for each other only where they fit") {
+    int whole_number = 1;
+    CHECK((from_value(Value(-2.7), whole_number) && whole_number == -2));
+    CHECK_FALSE(from_value(Value(int64_t(1) << 40), whole_number));
+    uint8_t small = 1;
+    CHECK_FALSE(from_value(Value(300.0), small));
+    CHECK((small == 1 && whole_number == -2));
+}
+
+TEST_CASE("a reference is saved by a name and found again among the objects of its kind") {
+    struct Shelf : References {
+        std::shared_ptr<Tool> drill = std::make_shared<Tool>(Tool{"drill", 1});
+        Value name_of(const void* object) const override { return object == drill.get() ? Value("a") : Value(); }
+        std::shared_ptr<void> find(const Value& name, const void* type) const override {
+            return name == "a" && type == type_tag<Tool>() ? drill : nullptr;
+        }
+    } shelf;
+    Ship ship, other;
+    ship.in_hand = shelf.drill;
+    load_fields(save_fields(ship, {Keep::BATTLE, &shelf}), other, {Keep::BATTLE, &shelf});
+    CHECK(other.in_hand == shelf.drill.get());
+    std::shared_ptr<int> wrong_kind;
+    CHECK_FALSE(from_value(Value("a"), wrong_kind, {Keep::BATTLE, &shelf}));
+}

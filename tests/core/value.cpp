@@ -1,0 +1,75 @@
+#include "core/value.h"
+
+#include "core/random.h"
+
+#include <doctest/doctest.h>
+#include <limits>
+
+namespace {
+Value one_of_each() {
+    Value::Map map;
+    map["null"] = Value();
+    map["flags"] = Value::List{true, false};
+    map["numbers"] = Value::List{0,
+                                 -1,
+                                 std::numeric_limits<int64_t>::min(),
+                                 std::numeric_limits<int64_t>::max(),
+                                 0.1,
+                                 -std::numeric_limits<double>::infinity()};
+    map[7] = "a text with \n and ü";
+    map[Vec2i(2, -3)] = Vec2(0.5, 1e300);
+    map["shapes"] = Value::List{Rect(1, 2, 3, 4), Color{0.25, 0.5, 0.75, 1}};
+    map["empty"] = Value::List{Value::List{}, Value::Map{}, ""};
+    return map;
+}
+
+std::string problem_of(std::string_view bytes) {
+    std::string problem;
+    const bool read = from_bytes(bytes, problem).has_value();
+    CHECK(read == problem.empty());
+    return problem;
+}
+}
+
+TEST_CASE("every kind of value comes back from its bytes") {
+    std::string problem;
+    const Value value = one_of_each();
+    const auto read = from_bytes(to_bytes(value), problem);
+    REQUIRE(read.has_value());
+    CHECK(diff(value, *read) == "");
+    CHECK(*read == value);
+}
+
+TEST_CASE("damaged bytes give a reason and no value") {
+    const std::string whole = to_bytes(one_of_each());
+    for (size_t length = 0; length < whole.size(); ++length) CHECK(problem_of(whole.substr(0, length)) != "");
+    CHECK(problem_of(whole + "x") == "more bytes follow the end");
+    CHECK(problem_of("[options]\n") == "this is no file of saved values");
+
+    const std::string head = whole.substr(0, 8);
+    CHECK(problem_of(head + "\x0A\xFF\xFF\xFF\xFF\x0F") == "a length exceeds the bytes left");
+    CHECK(problem_of(head + std::string("\x0A\x01") + std::string(12, '\xFF')) == "a value is of no known kind");
+    std::string nested = head;
+    for (int i = 0; i < 100000; ++i) nested += "\x0A\x01";
+    CHECK(problem_of(nested + '\0') == "lists are nested too deeply");
+}
+
+TEST_CASE("random damage is survived") {
+    const std::string whole = to_bytes(one_of_each());
+    Rng rng(3);
+    for (int round = 0; round < 3000; ++round) {
+        std::string bytes = whole;
+        for (int i = rng.between(1, 4); i > 0; --i)
+            bytes[size_t(rng.between(8, int(whole.size()) - 1))] = char(rng.next());
+        problem_of(bytes);
+    }
+}
+
+TEST_CASE("a difference names its place") {
+    Value::Map a, b;
+    a["crew"] = Value::List{1, Value::List{2, 3}};
+    b["crew"] = Value::List{1, Value::List{2, 4}};
+    b["new"] = true;
+    CHECK(diff(a, b) == "crew[1][1]: 3, 4\nnew: missing, true");
+    CHECK(diff(1, 1.0) == ": 1, 1.0");
+}
