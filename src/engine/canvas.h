@@ -100,6 +100,7 @@ class Canvas {
 
   private:
     DrawItem& put(Shape shape, const Color& color);
+    DrawItem& put_path(Shape shape, std::span<const Vec2> points, const Color& color);
 
     std::vector<DrawItem> items_;
     std::vector<Corner> corners_;

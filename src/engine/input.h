@@ -11,9 +11,11 @@
 // touch and then once more as the left button; other fingers only as touches. Touches end after stage 2.
 #pragma once
 
-#include "core/handle.h"
 #include "engine/input_event.h"
 #include "engine/signal.h"
+
+#include <memory>
+#include <set>
 
 class Node;
 class Tree;
@@ -25,8 +27,6 @@ class Input {
 
     /// Sends an event down the whole road before it returns, also from inside a handler. Whether somebody handled it.
     bool push(InputEvent event);
-    /// The same for a part of the tree only.
-    bool push_into(Node& below, InputEvent event);
 
     Signal<InputEvent&> raw;
 
@@ -41,6 +41,16 @@ class Input {
     Widget* widget_at(Vec2 canvas_point) const;
 
   private:
+    bool deliver(InputEvent& event);
+    void note_held(const InputEvent& event);
+    void to_nodes(InputEvent& event, void (Node::*call)(InputEvent&));
+    void to_widgets(InputEvent& event);
+    void hover(Widget* widget);
+
     Tree& tree_;
     Vec2 pointer_;
+    std::set<Key> keys_;
+    std::set<MouseButton> buttons_;
+    std::weak_ptr<Node> pressed_; // took the press; gets all pointer events while a button is down
+    std::weak_ptr<Node> hovered_;
 };

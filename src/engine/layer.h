@@ -10,6 +10,8 @@ class Layer : public Node {
     explicit Layer(int number_ = 1)
         : number(number_) {}
 
+    Layer* as_layer() override { return this; }
+
     int number;
     // `position` is the layer's offset.
 };

@@ -9,7 +9,7 @@
 //
 // A parent owns its children. Nodes are always held by a `std::shared_ptr`, so `Handle<Spark>(&spark)` refers to one
 // weakly. Any callback may free, add and move any node, itself and its parents too: a freed node gets no further call,
-// and its memory stays good until the end of the frame.
+// and its memory stays good until the end of the frame. Nodes added during a pass over the tree join the next one.
 #pragma once
 
 #include "engine/canvas.h"
@@ -19,7 +19,10 @@
 #include <utility>
 #include <vector>
 
+class Layer;
+class SubView;
 class Tree;
+class Widget;
 
 class Node : public std::enable_shared_from_this<Node> {
   public:
@@ -73,9 +76,9 @@ class Node : public std::enable_shared_from_this<Node> {
     /// The size of what it is drawn on: the canvas, or the sub-view around it. 0 outside a tree.
     Vec2 view_size() const;
 
-    // Callbacks, empty unless a class has a use for them.
+    // Callbacks, empty unless a class has a use for them. Hidden nodes get all of them but `draw`.
     virtual void entered() {}                  // the tree; children before their parents
-    virtual void left() {}                     // the tree; `tree()` still answers
+    virtual void left() {}                     // the tree; `tree()` still answers. The last call to a freed node
     virtual void step(double /*seconds*/) {}   // at the fixed rate, before `update`
     virtual void update(double /*seconds*/) {} // once a frame, parents before children
     virtual void draw(Canvas&) {}              // only while shown; children follow
@@ -85,12 +88,26 @@ class Node : public std::enable_shared_from_this<Node> {
     /// Ends when the node is freed.
     std::weak_ptr<const void> life() const { return life_; }
 
+    // What kind of node this is; none for the others.
+    virtual Widget* as_widget() { return nullptr; }
+    virtual SubView* as_view() { return nullptr; }
+    virtual Layer* as_layer() { return nullptr; }
+
+    /// Something around the node changed its size: widgets that fill their parent follow.
+    virtual void refit();
+
   private:
     friend class Tree;
     void adopt(std::shared_ptr<Node> child, int index);
+    void unhook();
+    void join(Tree* tree);
+    void enter();
+    void leave();
+    void end_life();
 
     std::shared_ptr<const void> life_;
     Node* parent_ = nullptr;
     Tree* tree_ = nullptr;
+    bool entered_ = false; // `entered` was called, `left` not yet
     std::vector<std::shared_ptr<Node>> children_;
 };

@@ -32,7 +32,12 @@ class SubView : public Widget {
     Vec2 to_world(Vec2 view_point) const { return world_transform().inverse() * view_point; }
     Vec2 to_view(Vec2 world_point) const { return world_transform() * world_point; }
 
+    /// What is drawn on it, as of the last frame.
+    Canvas& picture() { return picture_; }
+    SubView* as_view() override { return this; }
+
   private:
+    Canvas picture_;
     TexturePtr mask_;
     Rect mask_rect_;
 };

@@ -9,24 +9,29 @@
 #include "engine/node.h"
 #include "engine/signal.h"
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
 class Window;
+struct PlacedNode;
 
 class Tree {
   public:
     explicit Tree(Window& window);
     ~Tree();
+    Tree(const Tree&) = delete;
 
     Node& root() { return *root_; }
+    /// All of them, parents before their children.
+    std::vector<Node*> nodes() const;
     Window& window() { return window_; }
     Input& input() { return input_; }
 
-    // Time. Both kinds of time are scaled.
-    double time_scale = 1;
+    // Time.
+    double time_scale = 1; // of updates and steps alike
     int steps_per_second = 60;
     int max_steps_per_frame = 8; // a slow machine slows the game down instead of falling further behind
     /// One frame that took this many real seconds.
@@ -40,22 +45,49 @@ class Tree {
     Signal<> before_draw;
 
     // The canvas: 1280x720, or larger in one direction when it may grow with the window.
-    Vec2 canvas_size() const;
+    Vec2 canvas_size() const { return canvas_size_; }
+    bool canvas_grows() const { return canvas_grows_; }
     void set_canvas_grows(bool grows);
     /// From the canvas to pixels of the window.
-    Transform window_transform() const;
+    const Transform& window_transform() const { return window_transform_; }
     Signal<> resized;
+    /// What is drawn, as of the last frame.
+    const Canvas& canvas() const { return canvas_; }
 
     // Notices of the window.
     Signal<const std::vector<std::string>&> files_dropped;
     Signal<bool> focus_changed; // whether the window has the keyboard now
-    Signal<> close_asked;       // the player wants to leave; nothing ends by itself
+    Signal<> close_asked;       // the player wants to leave; the program decides
 
     /// Ends the program after this frame.
     void quit(int exit_code = 0);
+    bool quitting() const { return quitting_; }
+    int exit_code() const { return exit_code_; }
 
   private:
+    friend class Node;
+    using Calls = std::deque<std::function<void()>>;
+
+    void keep_until_frame_ends(std::shared_ptr<Node> node) { kept_.push_back(std::move(node)); }
+    void fit_canvas();
+    void step(double seconds);
+    void pass(void (Node::*call)(double), double seconds);
+    void draw();
+    void draw_nodes(const std::vector<PlacedNode>& nodes, Canvas& canvas);
+    void end_frame();
+
     Window& window_;
+    Canvas canvas_;
+    Vec2 canvas_size_;
+    Vec2i window_size_;
+    Transform window_transform_;
+    bool canvas_grows_ = false;
+    double step_time_ = 0; // real seconds not yet stepped
+    Calls deferred_;
+    Calls after_draw_;
+    std::vector<std::shared_ptr<Node>> kept_;
+    bool quitting_ = false;
+    int exit_code_ = 0;
     std::shared_ptr<Node> root_;
     Input input_;
 };

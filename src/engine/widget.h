@@ -32,6 +32,9 @@ class Widget : public Node {
     virtual void pointer_left() {}
     virtual void resized() {}
 
+    Widget* as_widget() override { return this; }
+    void refit() override;
+
   private:
     Vec2 size_;
     bool fills_parent_ = false;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/image.h"
-#include "core/vec2.h"
+#include "core/transform.h"
 
 #include <functional>
 #include <memory>
@@ -32,8 +32,8 @@ class Window {
 
     /// Hands what the player did since the last call to the tree.
     virtual void poll(Tree& tree) = 0;
-    /// Draws a finished canvas, with `size` pixels of it in the window, and shows it.
-    virtual void show(const Canvas& canvas, const Tree& tree) = 0;
+    /// Draws a finished canvas and shows it: its rectangle from (0, 0) to `canvas_size`, with bars around that.
+    virtual void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) = 0;
     /// What the window shows, bars included.
     virtual Image image() = 0;
 };

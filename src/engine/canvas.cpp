@@ -1,0 +1,115 @@
+#include "engine/canvas.h"
+
+#include "core/numbers.h"
+
+#include <algorithm>
+
+Rect DrawItem::box() const {
+    const Vec2 end = rect.end();
+    const Vec2 p[] = {transform * rect.pos, transform * Vec2(end.x, rect.pos.y), transform * end,
+                      transform * Vec2(rect.pos.x, end.y)};
+    Vec2 from = p[0], to = p[0];
+    for (Vec2 q : p) {
+        from = {std::min(from.x, q.x), std::min(from.y, q.y)};
+        to = {std::max(to.x, q.x), std::max(to.y, q.y)};
+    }
+    return {from, to - from};
+}
+
+DrawItem& Canvas::put(Shape shape, const Color& color) {
+    DrawItem& item = items_.emplace_back();
+    item.shape = shape;
+    item.sampling = sampling_;
+    item.color = color * tint_;
+    item.transform = total_;
+    return item;
+}
+
+void Canvas::image(const TexturePtr& texture, Vec2 at, const Color& tint) {
+    if (texture) image(texture, Rect(at, Vec2(texture->size)), tint);
+}
+
+void Canvas::image(const TexturePtr& texture, const Rect& to, const Color& tint, Mirror mirror) {
+    if (texture) region(texture, to, Rect({}, Vec2(texture->size)), tint, mirror);
+}
+
+void Canvas::region(const TexturePtr& texture, const Rect& to, const Rect& from, const Color& tint, Mirror mirror) {
+    if (!texture) return;
+    DrawItem& item = put(Shape::IMAGE, tint);
+    item.texture = texture;
+    item.rect = to;
+    item.source = from;
+    item.mirror = mirror;
+}
+
+void Canvas::fill(const Rect& rect, const Color& color) { put(Shape::FILL, color).rect = rect; }
+
+void Canvas::circle(Vec2 center, double radius, const Color& color) {
+    put(Shape::CIRCLE, color).rect = Rect(center, {}).grown(radius);
+}
+
+void Canvas::polygon(std::span<const Vec2> points, const Color& color) { put_path(Shape::POLYGON, points, color); }
+
+void Canvas::polygon(std::span<const Corner> corners, const TexturePtr& texture) {
+    DrawItem& item = put(Shape::POLYGON, WHITE);
+    item.texture = texture;
+    item.first = uint32_t(corners_.size());
+    item.count = uint32_t(corners.size());
+    corners_.insert(corners_.end(), corners.begin(), corners.end());
+}
+
+void Canvas::line(Vec2 from, Vec2 to, const Color& color, double width) {
+    const Vec2 ends[] = {from, to};
+    polyline(ends, color, width);
+}
+
+void Canvas::polyline(std::span<const Vec2> points, const Color& color, double width, bool closed) {
+    DrawItem& item = put_path(Shape::LINE, points, color);
+    item.width = float(width);
+    item.closed = closed;
+}
+
+void Canvas::outline(const Rect& rect, const Color& color, double width) {
+    const Vec2 end = rect.end();
+    const Vec2 corners[] = {rect.pos, {end.x, rect.pos.y}, end, {rect.pos.x, end.y}};
+    polyline(corners, color, width, true);
+}
+
+void Canvas::ring(Vec2 center, double radius, const Color& color, double width, int segments) {
+    std::vector<Vec2> points;
+    points.reserve(size_t(std::max(segments, 0)));
+    for (int i = 0; i < segments; ++i) points.push_back(center + from_angle(TAU * i / segments) * radius);
+    polyline(points, color, width, true);
+}
+
+DrawItem& Canvas::put_path(Shape shape, std::span<const Vec2> points, const Color& color) {
+    DrawItem& item = put(shape, color);
+    item.first = uint32_t(corners_.size());
+    item.count = uint32_t(points.size());
+    for (Vec2 point : points) corners_.push_back({point, WHITE, {}});
+    return item;
+}
+
+void Canvas::set_transform(const Transform& transform) {
+    transform_ = transform;
+    total_ = base_ * transform;
+}
+
+void Canvas::begin(const Transform& to_canvas, const Color& tint, Sampling sampling) {
+    base_ = to_canvas;
+    tint_ = tint;
+    sampling_ = sampling;
+    reset_transform();
+}
+
+void Canvas::view(SubView& sub_view, const Rect& to) {
+    DrawItem& item = put(Shape::VIEW, WHITE);
+    item.view = &sub_view;
+    item.rect = to;
+}
+
+void Canvas::clear() {
+    items_.clear();
+    corners_.clear();
+    begin({}, WHITE, Sampling::LINEAR);
+}

@@ -1,0 +1,125 @@
+#include "engine/node.h"
+
+#include "engine/layer.h"
+#include "engine/sub_view.h"
+#include "engine/tree.h"
+
+#include <algorithm>
+#include <cassert>
+
+Node::Node()
+    : life_(std::make_shared<char>()) {}
+
+Node::~Node() {
+    for (auto& child : children_) child->parent_ = nullptr;
+}
+
+void Node::adopt(std::shared_ptr<Node> child, int index) {
+    assert(child && !child->freed() && "only a living node can be put into a tree");
+    Node& node = *child;
+    for (const Node* up = this; up; up = up->parent_) assert(up != &node && "a node cannot lie below itself");
+    const bool same_tree = node.tree_ == tree_;
+    if (node.parent_ && !same_tree) node.detach();
+    node.unhook();
+    const int end = int(children_.size());
+    children_.insert(children_.begin() + (index < 0 || index > end ? end : index), std::move(child));
+    node.parent_ = this;
+    node.join(tree_);
+    node.refit();
+    if (tree_ && !same_tree) node.enter();
+}
+
+void Node::move_to(Node& parent, int index) { parent.adopt(shared_from_this(), index); }
+
+void Node::unhook() {
+    if (parent_) std::erase_if(parent_->children_, [this](const auto& child) { return child.get() == this; });
+    parent_ = nullptr;
+}
+
+std::shared_ptr<Node> Node::detach() {
+    auto self = shared_from_this();
+    if (tree_) {
+        tree_->keep_until_frame_ends(self);
+        leave();
+        join(nullptr);
+    }
+    unhook();
+    return self;
+}
+
+void Node::free() {
+    if (freed()) return;
+    end_life();
+    detach();
+}
+
+void Node::free_children() {
+    for (const auto& child : std::vector(children_)) child->free();
+}
+
+void Node::end_life() {
+    life_.reset();
+    for (auto& child : children_) child->end_life();
+}
+
+void Node::join(Tree* tree) {
+    tree_ = tree;
+    for (auto& child : children_) child->join(tree);
+}
+
+void Node::enter() {
+    for (const auto& child : std::vector(children_))
+        if (child->parent_ == this) child->enter();
+    if (!tree_ || entered_) return;
+    entered_ = true;
+    entered();
+}
+
+void Node::leave() {
+    for (const auto& child : std::vector(children_)) child->leave();
+    if (!entered_) return;
+    entered_ = false;
+    left();
+}
+
+int Node::index() const {
+    if (!parent_) return -1;
+    const auto& all = parent_->children_;
+    return int(std::find_if(all.begin(), all.end(), [this](const auto& c) { return c.get() == this; }) - all.begin());
+}
+
+void Node::refit() {
+    for (size_t i = 0; i < children_.size(); ++i) std::shared_ptr(children_[i])->refit();
+}
+
+namespace {
+SubView* view_around(const Node& node) {
+    for (Node* up = node.parent(); up; up = up->parent())
+        if (SubView* view = up->as_view()) return view;
+    return nullptr;
+}
+}
+
+Transform Node::canvas_transform() const {
+    Transform result = transform();
+    for (const Node* node = this; node;) {
+        const bool on_layer = const_cast<Node*>(node)->as_layer() != nullptr;
+        Node* up = on_layer ? view_around(*node) : node->parent_;
+        if (!up) break;
+        if (SubView* view = on_layer ? nullptr : up->as_view()) result = view->world_transform() * result;
+        result = up->transform() * result;
+        node = up;
+    }
+    return result;
+}
+
+bool Node::shown() const {
+    for (const Node* node = this; node; node = node->parent_)
+        if (!node->visible) return false;
+    return tree_ != nullptr;
+}
+
+Vec2 Node::view_size() const {
+    if (SubView* view = view_around(*this)) return view->size();
+    return tree_ ? tree_->canvas_size() : Vec2();
+}

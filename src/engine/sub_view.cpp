@@ -1,0 +1,14 @@
+#include "engine/sub_view.h"
+
+#include <utility>
+
+void SubView::set_mask(TexturePtr mask, const Rect& rect) {
+    mask_ = std::move(mask);
+    mask_rect_ = rect;
+}
+
+Transform SubView::world_transform() const {
+    if (!camera) return {};
+    return Transform::move(size() / 2) * Transform::scale(camera->zoom) * Transform::turn(-camera->rotation) *
+           Transform::move(-camera->position);
+}

@@ -1,0 +1,123 @@
+#include "engine/tree.h"
+
+#include "engine/drawing_order.h"
+#include "engine/sub_view.h"
+#include "engine/window.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+constexpr Vec2 DESIGN_SIZE{1280, 720}; // what every screen is laid out on
+
+void list_nodes(Node& node, std::vector<Node*>& list) {
+    list.push_back(&node);
+    for (const auto& child : node.children()) list_nodes(*child, list);
+}
+}
+
+Tree::Tree(Window& window)
+    : window_(window)
+    , root_(std::make_shared<Node>())
+    , input_(*this) {
+    fit_canvas();
+    root_->join(this);
+    root_->enter();
+}
+
+Tree::~Tree() {
+    root_->free();
+    while (!kept_.empty()) std::exchange(kept_, {}).clear();
+}
+
+void Tree::frame(double seconds) {
+    fit_canvas();
+    step(seconds);
+    pass(&Node::update, seconds * time_scale);
+    before_draw.emit();
+    draw();
+    window_.show(canvas_, window_transform_, canvas_size_);
+    for (auto& call : std::exchange(after_draw_, {})) call();
+    end_frame();
+}
+
+void Tree::step(double seconds) {
+    const double length = 1.0 / std::max(steps_per_second, 1);
+    step_time_ = std::min(step_time_ + seconds, length * (max_steps_per_frame + 0.5));
+    // A frame that is a hair too short for its step must not leave it to the next one.
+    for (; step_time_ >= length * 0.999; step_time_ -= length) pass(&Node::step, length * time_scale);
+}
+
+std::vector<Node*> Tree::nodes() const {
+    std::vector<Node*> result;
+    list_nodes(*root_, result);
+    return result;
+}
+
+void Tree::pass(void (Node::*call)(double), double seconds) {
+    std::vector<Node*> nodes = this->nodes();
+    const auto earlier = [](const Node* a, const Node* b) { return a->priority < b->priority; };
+    if (!std::is_sorted(nodes.begin(), nodes.end(), earlier)) std::stable_sort(nodes.begin(), nodes.end(), earlier);
+    for (Node* node : nodes)
+        if (node->tree() == this) (node->*call)(seconds);
+}
+
+void Tree::draw() {
+    canvas_.clear();
+    draw_nodes(drawing_order(*root_), canvas_);
+}
+
+void Tree::draw_nodes(const std::vector<PlacedNode>& nodes, Canvas& canvas) {
+    for (const PlacedNode& placed : nodes) {
+        if (placed.node->tree() != this) continue; // freed by one drawn before it
+        canvas.begin(placed.to_canvas, placed.tint, placed.sampling);
+        placed.node->draw(canvas);
+        SubView* view = placed.node->as_view();
+        if (!view || view->tree() != this) continue;
+        view->picture().clear();
+        draw_nodes(drawing_order(*view), view->picture());
+        canvas.reset_transform();
+        canvas.view(*view, Rect({}, view->size()));
+    }
+}
+
+void Tree::end_frame() {
+    while (!deferred_.empty()) {
+        const auto call = std::move(deferred_.front());
+        deferred_.pop_front();
+        call();
+    }
+    while (!kept_.empty()) std::exchange(kept_, {}).clear();
+}
+
+void Tree::defer(std::function<void()> call) { deferred_.push_back(std::move(call)); }
+
+void Tree::after_draw(std::function<void()> call) { after_draw_.push_back(std::move(call)); }
+
+void Tree::set_canvas_grows(bool grows) {
+    canvas_grows_ = grows;
+    window_size_ = {};
+    fit_canvas();
+}
+
+void Tree::fit_canvas() {
+    const Vec2i window = window_.size();
+    if (window == window_size_) return;
+    window_size_ = window;
+    const double zoom = std::max(std::min(window.x / DESIGN_SIZE.x, window.y / DESIGN_SIZE.y), 0.01);
+    Vec2 size = DESIGN_SIZE;
+    if (canvas_grows_)
+        size = {std::max(size.x, std::floor(window.x / zoom)), std::max(size.y, std::floor(window.y / zoom))};
+    const Vec2 bars = (Vec2(window) - size * zoom) / 2.0;
+    window_transform_ = Transform::make({std::floor(bars.x), std::floor(bars.y)}, 0, {zoom, zoom});
+    if (size == canvas_size_) return;
+    canvas_size_ = size;
+    root_->refit();
+    resized.emit();
+}
+
+void Tree::quit(int exit_code) {
+    quitting_ = true;
+    exit_code_ = exit_code;
+}

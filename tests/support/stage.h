@@ -1,0 +1,70 @@
+// A screen without a screen: frames run when a test says so, the player's hands are calls, and what is drawn is read
+// from the list of drawings.
+//
+//     Stage stage;
+//     auto& lamp = stage.add<Lamp>();
+//     stage.click({110, 110});
+//     stage.frame();
+//     CHECK(stage.drawn("img/lamp_on.png").size() == 1);
+#pragma once
+
+#include "engine/tree.h"
+#include "engine/window.h"
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+/// A window that only remembers what it was told.
+class FakeWindow : public Window {
+  public:
+    bool has_display() const override { return false; }
+    Vec2i size() const override { return size_; }
+    void set_size(Vec2i size) override { size_ = size; }
+    bool full_screen() const override { return full_screen_; }
+    void set_full_screen(bool on) override { full_screen_ = on; }
+    void set_vsync(bool on) override { vsync = on; }
+    void set_frame_cap(int frames_per_second) override { frame_cap = frames_per_second; }
+    void set_cursor(const Image& image, Vec2i) override { cursor = image; }
+    void show_cursor(bool on) override { cursor_shown = on; }
+    void poll(Tree&) override {}
+    void show(const Canvas&, const Transform&, Vec2) override { ++frames_shown; }
+    Image image() override { return Image(size_); }
+
+    bool vsync = true;
+    int frame_cap = 0;
+    int frames_shown = 0;
+    bool cursor_shown = true;
+    Image cursor;
+
+  private:
+    Vec2i size_{1280, 720};
+    bool full_screen_ = false;
+};
+
+class Stage {
+  public:
+    FakeWindow window;
+    Tree tree{window};
+
+    template <class T, class... Args> T& add(Args&&... args) { return tree.root().add<T>(std::forward<Args>(args)...); }
+
+    void frame(double seconds = 1.0 / 60) { tree.frame(seconds); }
+    /// Frames of 1/60 s, as many as fit.
+    void run(double seconds);
+
+    // The player's hands; points are pixels of the canvas. They answer whether somebody took the event.
+    bool move(Vec2 to);
+    bool press(Vec2 at, MouseButton button = MouseButton::LEFT);
+    bool release(Vec2 at, MouseButton button = MouseButton::LEFT);
+    bool click(Vec2 at, MouseButton button = MouseButton::LEFT);
+    bool key(Key key, char32_t character = 0);
+
+    /// What the last frame drew, in drawing order, with what sub-views show in their place. All on the canvas.
+    std::vector<DrawItem> drawn() const;
+    /// Only the drawings of one picture.
+    std::vector<DrawItem> drawn(std::string_view path) const;
+};
+
+/// A picture for tests, which need no pixels of it.
+TexturePtr test_picture(std::string name, Vec2i size = {10, 10});
