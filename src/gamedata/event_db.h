@@ -1,6 +1,7 @@
 // All that the event files define, by name. Shared and never changed once it is built.
 #pragma once
 
+#include "core/hooks.h"
 #include "core/ordered_map.h"
 #include "gamedata/xml_node.h"
 
@@ -11,6 +12,12 @@
 
 /// Blueprint name -> how rare; walked in the order of the files when something is drawn.
 using RarityTable = OrderedMap<std::string, int>;
+
+class EventDB;
+
+/// Each element of an event file, with its tag and name, before it is stored. An empty answer drops it.
+inline constexpr Filter<XmlNodePtr, std::string_view, std::string_view> event_node_loaded{"event_node_loaded"};
+inline constexpr Event<EventDB&> event_data_loaded{"event_data_loaded"};
 
 class EventDB {
   public:
@@ -34,4 +41,8 @@ class EventDB {
     struct {
         RarityTable weapon, drone, augment, crew;
     } rarity;
+
+  private:
+    void add(const XmlNodePtr& node);
+    void add_rarities(std::string_view blueprints);
 };

@@ -1,10 +1,11 @@
 // The one door to the player's copy of the game data.
 //
 // Reads are lazy and cached; a missing file, name or picture gives an empty record and the game goes on. Records that
-// say "a new one" belong to the caller; references stay good until `reload()`. While no folder was found, `root()` is
-// empty and every read answers its empty record.
+// say "a new one" belong to the caller; references and views stay good until `reload()` or `clear_data_cache()`. While
+// no folder was found, `root()` is empty and every read answers its empty record.
 #pragma once
 
+#include "core/hooks.h"
 #include "gamedata/animation.h"
 #include "gamedata/item_blueprints.h"
 #include "gamedata/ship_blueprint.h"
@@ -19,6 +20,15 @@
 #include <vector>
 
 class VarnFont;
+struct AnimationLists;
+
+/// The text of a data file before anything reads it, and its path as it was asked for; once for each file.
+inline constexpr Filter<std::string, std::string_view> data_text_loaded{"data_text_loaded"};
+/// A ship's blueprint and its name, each time somebody asks for it.
+inline constexpr Filter<ShipBlueprint, std::string_view> ship_blueprint_loaded{"ship_blueprint_loaded"};
+
+/// What the paths of the program's own files begin with: "own:data/test_ships.xml".
+inline constexpr std::string_view OWN_FILES = "own:";
 
 enum class Align { LEFT = 0, CENTER = 1, RIGHT = 2 };
 
@@ -51,6 +61,8 @@ class VarnData {
     const std::string& text(std::string_view path);
     /// The same without its comments.
     const std::string& bare_text(std::string_view path);
+    /// One of the program's own files, given without "own:". No filter sees it.
+    std::string own_text(std::string_view path) const;
     /// Where the file lies on disk; empty when the path would leave the data folder.
     std::string file_path(std::string_view path) const;
     TexturePtr texture(std::string_view path);
@@ -69,6 +81,9 @@ class VarnData {
     std::vector<std::string> blueprint_list(std::string_view name);
     /// The list of the extended content when `qe` asks for it and there is one.
     std::vector<std::string> blueprint_list_qe(std::string_view name, bool qe);
+    /// What stands in the last blueprint of that kind and name ("weapon", "drone", "augment", "crew", "system",
+    /// "item").
+    std::string_view item_text(std::string_view kind, std::string_view name);
     const ItemInfo& item_info(std::string_view kind, std::string_view name);
     std::string blueprint_title(std::string_view name, std::string_view kind = "");
     std::string blueprint_short(std::string_view name, std::string_view kind = "");
@@ -91,20 +106,29 @@ class VarnData {
 
     // Bitmap text: measuring and wrapping. Drawing belongs to the kit.
     const VarnFont* font(int id);
+    /// The program's own font, for notes and for texts whose font is missing.
+    const VarnFont* plain_font();
     FontMetrics font_metrics(int id);
     int text_width(int font_id, std::string_view text);
-    double text_advance(int font_id, std::string_view text);
+    int text_advance(int font_id, std::string_view text);
     int line_height(int font_id);
     std::vector<std::string> wrap(int font_id, std::string_view text, double width);
 
     // Sounds: see `SoundBoard`.
-    SoundBoard& sounds();
+    SoundBoard& sounds() { return *sounds_; }
     void play(std::string_view id, double volume = 1) { sounds().play(id, volume); }
     void play_random(const std::vector<std::string>& ids) { sounds().play_random(ids); }
 
   private:
     struct Caches;
+    bool find_folder();
+    const AnimationLists& animation_lists();
+    const VarnFont* font_file(std::string_view path);
+
     std::unique_ptr<Caches> caches_;
+    std::unique_ptr<SoundBoard> sounds_;
+    std::string problem_;
+    std::vector<std::function<void()>> reloaded_;
 };
 
 /// The data of the running program (see `core/services.h`).

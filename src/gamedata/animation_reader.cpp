@@ -1,0 +1,76 @@
+// Animations: frames cut from the sheets that the animation lists name.
+#include "core/random.h"
+#include "core/text.h"
+#include "gamedata/varn_data_caches.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int MOST_FRAMES = 1000;
+
+int frame_count(const Attrs& desc) {
+    const int count = desc.whole("length", 1);
+    return count >= 0 && count <= MOST_FRAMES ? count : 1;
+}
+
+/// Frames lie side by side from column `x` on; rows count from the bottom of the sheet.
+std::vector<Rect> cut_frames(const AnimSheet& sheet, const Attrs& desc) {
+    const double width = sheet.frame_width, height = sheet.frame_height;
+    const int rows = std::max(1, sheet.height / std::max(1, sheet.frame_height));
+    const double x = desc.whole("x") * width, y = (rows - 1.0 - desc.whole("y")) * height;
+    std::vector<Rect> frames;
+    for (int i = 0, count = frame_count(desc); i < count; ++i) frames.push_back({x + i * width, y, width, height});
+    return frames;
+}
+}
+
+const AnimationLists& VarnData::animation_lists() {
+    auto& lists = caches_->animation_lists;
+    if (!lists) {
+        lists.emplace().text = bare_text("data/animations.xml") + bare_text("data/dlcAnimations.xml");
+        lists->index = ElementIndex(lists->text);
+    }
+    return *lists;
+}
+
+AnimPtr VarnData::anim(std::string_view name) {
+    if (name == "explosion_random") return anim("explosion_big" + std::to_string(global_rng().between(2, 4)));
+    return cached(caches_->anims, name, [&]() -> AnimPtr {
+        const NamedElement* found = animation_lists().index.find("anim", name);
+        if (!found) return nullptr;
+        const auto sheet = anim_sheet(tag_value(found->content, "sheet"), int(found->begin));
+        if (!sheet || !sheet->texture) return nullptr;
+        return std::make_shared<Anim>(Anim{std::string(name), sheet->texture,
+                                           cut_frames(*sheet, tag_attrs(found->content, "desc")),
+                                           parse_real(tag_value(found->content, "time"))});
+    });
+}
+
+std::optional<AnimSheet> VarnData::anim_sheet(std::string_view name, int position) {
+    const NamedElement* found = animation_lists().index.find_before("animSheet", name, size_t(std::max(0, position)));
+    if (!found) return std::nullopt;
+    const Attrs& size = found->attrs;
+    return AnimSheet{texture("img/" + std::string(trim(found->content))), size.whole("fw"), size.whole("fh"),
+                     size.whole("w"), size.whole("h")};
+}
+
+WeaponAnim VarnData::weapon_anim(std::string_view name) {
+    WeaponAnim result;
+    const NamedElement* found = animation_lists().index.find("weaponAnim", name);
+    if (!found) return result;
+    const std::string_view content = found->content;
+    const Attrs desc = tag_attrs(content, "desc");
+    result.length = frame_count(desc);
+    result.charged_frame = parse_int(tag_value(content, "chargedFrame"));
+    result.fire_frame = parse_int(tag_value(content, "fireFrame"));
+    result.fire_point = tag_attrs(content, "firePoint").point();
+    result.mount_point = tag_attrs(content, "mountPoint").point();
+    result.charge_image = tag_value(content, "chargeImage");
+    const auto sheet = anim_sheet(tag_value(content, "sheet"), int(found->begin));
+    if (!sheet || !sheet->texture) return result;
+    result.texture = sheet->texture;
+    result.frames = cut_frames(*sheet, desc);
+    result.frame_width = sheet->frame_width;
+    result.frame_height = sheet->frame_height;
+    return result;
+}

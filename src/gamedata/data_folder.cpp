@@ -1,0 +1,58 @@
+#include "gamedata/data_folder.h"
+
+#include "core/format.h"
+#include "core/log.h"
+#include "gamedata/disk.h"
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+std::string environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+/// Absolute, without "." and "..", and without a separator at its end.
+fs::path simplified(const std::string& folder) {
+    std::error_code error;
+    const fs::path path = fs::absolute(folder, error).lexically_normal();
+    return path.has_filename() ? path : path.parent_path();
+}
+}
+
+std::string user_data_dir() { return user_folder() + "/varn-data"; }
+
+std::string data_problem(const std::string& folder) {
+    for (std::string_view name : REQUIRED_FILES) {
+        const fs::path file = fs::path(folder) / name;
+        std::error_code error;
+        if (!fs::exists(file, error)) return formatted("%s is missing", name);
+        if (const auto size = fs::file_size(file, error); error || size == 0)
+            return formatted("%s is empty or unreadable", name);
+    }
+    // Only what this program unpacked itself can be half done.
+    if (simplified(folder) == simplified(user_data_dir()) && !fs::exists(fs::path(folder) / EXTRACTION_MARKER))
+        return "the extraction did not finish";
+    return "";
+}
+
+FoundFolder find_data_folder() {
+    FoundFolder found;
+    const std::string beside = program_folder(), executable = executable_folder();
+    for (const std::string& folder : {environment("VARN_DATA"), beside + "/../varn-data", executable + "/varn-data",
+                                      executable + "/../../varn-data", user_data_dir()}) {
+        std::error_code error;
+        if (folder.empty() || !fs::is_directory(folder, error)) continue;
+        const std::string problem = data_problem(folder);
+        if (problem.empty()) {
+            found.root = simplified(folder).string();
+            return found;
+        }
+        log_warning("varn-data at %s unusable: %s", folder, problem);
+        if (found.problem.empty()) found.problem = problem;
+    }
+    return found;
+}

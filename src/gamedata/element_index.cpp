@@ -1,0 +1,100 @@
+#include "gamedata/element_index.h"
+
+#include <array>
+
+namespace {
+/// Where the name stands in the opening tag: a tag that has it elsewhere is another kind of thing.
+enum class NameIs { ANYWHERE, FIRST, ALONE };
+
+struct Kind {
+    std::string_view tag;
+    NameIs name;
+};
+
+constexpr Kind KINDS[] = {
+    {"shipBlueprint", NameIs::ANYWHERE}, {"weaponBlueprint", NameIs::FIRST}, {"droneBlueprint", NameIs::FIRST},
+    {"augBlueprint", NameIs::FIRST},     {"crewBlueprint", NameIs::FIRST},   {"systemBlueprint", NameIs::FIRST},
+    {"itemBlueprint", NameIs::FIRST},    {"blueprintList", NameIs::FIRST},   {"anim", NameIs::ALONE},
+    {"animSheet", NameIs::ANYWHERE},     {"weaponAnim", NameIs::ALONE},
+};
+constexpr int KIND_COUNT = int(std::size(KINDS));
+
+constexpr uint64_t lengths_of_kinds() {
+    uint64_t lengths = 0;
+    for (const Kind& kind : KINDS) lengths |= uint64_t(1) << kind.tag.size();
+    return lengths;
+}
+
+/// Most tags of a file are none of the kinds, and their length tells.
+int kind_of(std::string_view tag) {
+    constexpr uint64_t LENGTHS = lengths_of_kinds();
+    if (tag.size() >= 64 || !(LENGTHS >> tag.size() & 1)) return -1;
+    for (int i = 0; i < KIND_COUNT; ++i)
+        if (KINDS[i].tag == tag) return i;
+    return -1;
+}
+
+/// The name that the opening tag gives its element; false when it gives none in the right place.
+bool name_of(const Attrs& attrs, NameIs where, std::string_view& name) {
+    std::string_view attr, value;
+    int count = 0;
+    bool found = false;
+    for (size_t from = 0; attrs.next(from, attr, value); ++count) {
+        if (attr != "name" || (where != NameIs::ANYWHERE && count > 0)) continue;
+        name = value;
+        found = true;
+    }
+    return found && (where != NameIs::ALONE || count == 1);
+}
+}
+
+ElementIndex::ElementIndex(std::string_view text) {
+    struct Open {
+        Key key;
+        Tag tag;
+    };
+    std::array<std::vector<Open>, KIND_COUNT> open; // still without their closing tag
+    Tag tag;
+    for (size_t from = 0; next_tag(text, from, tag);) {
+        const int kind = kind_of(tag.name);
+        if (kind < 0) continue;
+        if (tag.closing) {
+            for (const Open& o : open[kind])
+                add(o.key, {o.tag.attrs, text.substr(o.tag.end, tag.begin - o.tag.end), o.tag.begin});
+            open[kind].clear();
+        } else if (std::string_view name; name_of(tag.attrs, KINDS[kind].name, name)) {
+            open[kind].push_back({{KINDS[kind].tag, name}, tag});
+        }
+    }
+}
+
+void ElementIndex::add(const Key& key, const NamedElement& element) {
+    const int here = int(entries_.size());
+    entries_.push_back({element});
+    Row& row = rows_[key];
+    if (row.first < 0) row.first = here;
+    if (row.last >= 0) entries_[size_t(row.last)].next = here;
+    row.last = here;
+}
+
+const NamedElement* ElementIndex::find(std::string_view tag, std::string_view name) const {
+    const auto row = rows_.find({tag, name});
+    return row == rows_.end() ? nullptr : &entries_[size_t(row->second.first)].element;
+}
+
+const NamedElement* ElementIndex::find_before(std::string_view tag, std::string_view name, size_t position) const {
+    const auto row = rows_.find({tag, name});
+    if (row == rows_.end()) return nullptr;
+    const Entry* found = &entries_[size_t(row->second.first)];
+    for (const Entry* e = found; e->next >= 0 && e->element.begin < position;) {
+        found = e;
+        e = &entries_[size_t(e->next)];
+        if (e->element.begin < position) found = e;
+    }
+    return &found->element;
+}
+
+size_t ElementIndex::Hash::operator()(const Key& key) const {
+    const std::hash<std::string_view> hash;
+    return hash(key.name) * 31 + key.tag.size();
+}

@@ -1,0 +1,82 @@
+#include "gamedata/event_db.h"
+
+#include "core/services.h"
+#include "core/text.h"
+#include "gamedata/run_tuning.h"
+#include "gamedata/varn_data.h"
+
+#include <array>
+
+namespace {
+/// The database of the running program.
+struct SharedEvents {
+    EventDB events;
+    bool loaded = false;
+};
+
+std::vector<std::string> texts_of(const XmlNode& parent, std::string_view tag) {
+    std::vector<std::string> result;
+    for (const XmlNodePtr& child : parent.children_named(tag)) result.push_back(child->text);
+    return result;
+}
+
+std::vector<std::string> ship_templates(const XmlNode& list) {
+    std::vector<std::string> result;
+    for (const XmlNodePtr& ship : list.children_named("ship")) result.push_back(ship->attr("load", ship->attr("name")));
+    return result;
+}
+}
+
+EventDB& EventDB::shared() {
+    SharedEvents& shared = service<SharedEvents>();
+    if (!shared.loaded) {
+        shared.loaded = true; // first: a listener of `event_data_loaded` may ask for it
+        shared.events.load_all();
+    }
+    return shared.events;
+}
+
+void EventDB::forget_shared() { service<SharedEvents>() = {}; }
+
+void EventDB::load_all() {
+    for (const std::string& file : run_tuning().event_files)
+        if (const std::string& text = varn_data().text("data/" + file); !text.empty()) add_source(text);
+    for (const char* file : {"data/blueprints.xml", "data/dlcBlueprints.xml", "data/dlcBlueprintsOverwrite.xml"})
+        add_rarities(varn_data().text(file));
+    hooks().emit(event_data_loaded, *this);
+}
+
+void EventDB::add_source(std::string_view source) {
+    for (const XmlNodePtr& node : XmlNode::parse(source)->children)
+        if (const auto kept = hooks().filter(event_node_loaded, node, node->tag, node->attr("name")); kept && *kept)
+            add(*kept);
+}
+
+void EventDB::add(const XmlNodePtr& node) {
+    const std::string name = node->attr("name");
+    if (name.empty()) return;
+    if (node->tag == "event") events[name] = node;
+    if (node->tag == "eventList") lists[name] = node->children_named("event");
+    if (node->tag == "textList") text_lists[name] = node->children_named("text");
+    // Lists for the game's own screens carry `ui`: they hold no pictures of places.
+    if (node->tag == "imageList" && node->attr("ui").empty()) image_lists[name] = texts_of(*node, "img");
+    if (node->tag == "ship") ships[name] = node;
+    if (node->tag == "shipList") ship_lists[name] = ship_templates(*node);
+    if (node->tag == "sectorDescription") sectors[name] = node;
+    if (node->tag == "sectorType") sector_types[name] = texts_of(*node, "sector");
+}
+
+void EventDB::add_rarities(std::string_view blueprints) {
+    const std::pair<std::string_view, RarityTable*> tables[] = {{"weaponBlueprint", &rarity.weapon},
+                                                                {"droneBlueprint", &rarity.drone},
+                                                                {"augBlueprint", &rarity.augment},
+                                                                {"crewBlueprint", &rarity.crew}};
+    for (const XmlNodePtr& node : XmlNode::parse(blueprints)->children)
+        for (const auto& [tag, table] : tables)
+            if (node->tag == tag) {
+                const XmlNodePtr value = node->child("rarity");
+                (*table)[node->attr("name")] = value ? parse_int(value->text) : 0;
+            }
+}
+
+bool EventDB::has_event_or_list(const std::string& name) const { return events.count(name) || lists.count(name); }

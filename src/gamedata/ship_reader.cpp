@@ -1,0 +1,212 @@
+// Ships: blueprints, plans of their rooms, weapon mounts and the pieces of a wreck.
+#include "core/log.h"
+#include "core/text.h"
+#include "gamedata/varn_data_caches.h"
+
+#include <cstdlib>
+
+namespace {
+/// The first file that holds a ship wins; the program's own test ships come before the game's.
+constexpr std::string_view SHIP_FILES[] = {
+    "own:data/test_ships.xml",         "data/blueprints.xml", "data/autoBlueprints.xml",      "data/dlcBlueprints.xml",
+    "data/dlcBlueprintsOverwrite.xml", "data/bosses.xml",     "data/dlcPirateBlueprints.xml",
+};
+constexpr int MOST_CREW = 100;    // of one race in a blueprint
+constexpr int FARTHEST = 10'000;  // tiles or pixels in a layout: larger numbers are nonsense
+constexpr int LARGEST_ROOM = 100; // tiles along one side
+
+int within(int value, int from, int to, int otherwise) { return value >= from && value <= to ? value : otherwise; }
+
+const NamedElement* find_ship(DataFiles& files, std::string_view name) {
+    for (std::string_view file : SHIP_FILES)
+        if (const NamedElement* found = files.index(file).find("shipBlueprint", name)) return found;
+    return nullptr;
+}
+
+std::string or_else(std::string_view text, const std::string& otherwise) {
+    return text.empty() ? otherwise : std::string(text);
+}
+
+std::vector<SystemEntry> read_systems(std::string_view list) {
+    std::vector<SystemEntry> result;
+    Tag tag;
+    for (size_t from = 0; next_tag(list, from, tag);) {
+        if (tag.closing || !tag.attrs.has("room")) continue;
+        SystemEntry entry;
+        entry.id = tag.name;
+        entry.power = tag.attrs.whole("power");
+        entry.room = tag.attrs.whole("room");
+        entry.start = tag.attrs.flag("start", true);
+        entry.img = tag.attrs["img"];
+        entry.weapon = tag.attrs["weapon"];
+        if (!tag.self_closing) {
+            const std::string_view slot = tag_content(tag_content(list.substr(tag.begin), tag.name), "slot");
+            if (const auto number = tag_value(slot, "number"); !number.empty()) entry.slot = parse_int(number);
+            entry.slot_dir = tag_value(slot, "direction");
+        }
+        result.push_back(std::move(entry));
+    }
+    return result;
+}
+
+std::vector<std::string> read_crew(std::string_view ship) {
+    std::vector<std::string> result;
+    for (const Attrs& crew : tags(ship, "crewCount")) {
+        const std::string race(crew.has("class") ? crew["class"] : "human");
+        result.insert(result.end(), size_t(within(crew.whole("amount"), 0, MOST_CREW, 0)), race);
+    }
+    return result;
+}
+
+ShipBlueprint read_ship(const NamedElement& element) {
+    const std::string_view content = element.content;
+    ShipBlueprint ship;
+    ship.name = element.attrs["name"];
+    ship.layout = element.attrs["layout"];
+    ship.img = element.attrs["img"];
+    ship.cloak_img = or_else(tag_value(content, "cloakImage"), ship.img);
+    ship.shield_img = or_else(tag_value(content, "shieldImage"), ship.img);
+    ship.floor_img = or_else(tag_value(content, "floorImage"), ship.img);
+    ship.systems = read_systems(tag_content(content, "systemList"));
+    ship.hull = tag_attrs(content, "health").whole("amount");
+    ship.max_power = tag_attrs(content, "maxPower").whole("amount");
+    if (const auto slots = tag_value(content, "weaponSlots"); !slots.empty()) ship.weapon_slots = parse_int(slots);
+    ship.drone_slots = parse_int(tag_value(content, "droneSlots"));
+    ship.missiles = tag_attrs(content, "weaponList").whole("missiles");
+    ship.crew = read_crew(content);
+    return ship;
+}
+
+/// Reads the values behind a keyword; false when the text ends before the last of them.
+class LayoutTokens {
+  public:
+    explicit LayoutTokens(std::string_view text)
+        : lines_(split(text, "\n")) {
+        for (auto& line : lines_) line = trim(line);
+        std::erase(lines_, std::string_view());
+    }
+    bool next(std::string_view& token) {
+        if (at_ == lines_.size()) return false;
+        token = lines_[at_++];
+        return true;
+    }
+    template <class... Ints> bool values(Ints&... into) {
+        if (lines_.size() - at_ < sizeof...(into)) {
+            at_ = lines_.size();
+            return false;
+        }
+        ((into = within(parse_int(lines_[at_++]), -FARTHEST, FARTHEST, 0)), ...);
+        return true;
+    }
+
+  private:
+    std::vector<std::string_view> lines_;
+    size_t at_ = 0;
+};
+
+void read_room(LayoutTokens& tokens, ShipLayout& layout) {
+    LayoutRoom room;
+    Vec2i size;
+    if (!tokens.values(room.id, room.tiles.pos.x, room.tiles.pos.y, size.x, size.y)) return;
+    room.tiles.size = {within(size.x, 0, LARGEST_ROOM, 0), within(size.y, 0, LARGEST_ROOM, 0)};
+    layout.rooms.push_back(room);
+}
+
+void read_door(LayoutTokens& tokens, ShipLayout& layout) {
+    LayoutDoor door;
+    int vertical = 0;
+    if (!tokens.values(door.x, door.y, door.left, door.right, vertical)) return;
+    door.vertical = vertical == 1;
+    layout.doors.push_back(door);
+}
+
+void read_plan(std::string_view text, ShipLayout& layout) {
+    LayoutTokens tokens(text);
+    for (std::string_view token; tokens.next(token);) {
+        if (token == "X_OFFSET") tokens.values(layout.x_offset);
+        if (token == "Y_OFFSET") tokens.values(layout.y_offset);
+        if (token == "VERTICAL") tokens.values(layout.vertical);
+        if (token == "HORIZONTAL") tokens.values(layout.horizontal);
+        if (token == "ROOM") read_room(tokens, layout);
+        if (token == "DOOR") read_door(tokens, layout);
+        if (token == "ELLIPSE")
+            if (ShieldEllipse e; tokens.values(e.a, e.b, e.x, e.y)) layout.ellipse = e;
+    }
+}
+
+Slide slide_direction(std::string_view text) {
+    if (text == "up") return Slide::UP;
+    if (text == "down") return Slide::DOWN;
+    if (text == "left") return Slide::LEFT;
+    if (text == "right") return Slide::RIGHT;
+    return Slide::NONE;
+}
+
+std::string layout_file(std::string_view layout, std::string_view ending) {
+    return "data/" + std::string(layout) + std::string(ending);
+}
+}
+
+bool VarnData::has_ship_blueprint(std::string_view name) { return find_ship(caches_->files, name) != nullptr; }
+
+std::string_view VarnData::ship_blueprint_text(std::string_view name) {
+    const NamedElement* found = find_ship(caches_->files, name);
+    return found ? found->content : std::string_view();
+}
+
+ShipBlueprint VarnData::ship_blueprint(std::string_view name) {
+    const NamedElement* found = find_ship(caches_->files, name);
+    if (!found) {
+        log_error("Blueprint not found: %s", name);
+        return {};
+    }
+    ShipBlueprint ship = read_ship(*found);
+    return hooks().filter(ship_blueprint_loaded, ship, name).value_or(ship);
+}
+
+ShipLayout VarnData::ship_layout(std::string_view layout) {
+    ShipLayout result;
+    read_plan(text(layout_file(layout, ".txt")), result);
+    const std::string_view pictures = bare_text(layout_file(layout, ".xml"));
+    const Attrs img = tag_attrs(pictures, "img");
+    result.img_rect = {img.point(), img.point("w", "h")};
+    result.floor_offset = tag_attrs(pictures, "floor").point();
+    result.cloak_offset = tag_attrs(pictures, "cloak").point();
+    return result;
+}
+
+std::vector<WeaponMount> VarnData::weapon_mounts(std::string_view layout) {
+    std::vector<WeaponMount> result;
+    for (const Attrs& mount : tags(tag_content(bare_text(layout_file(layout, ".xml")), "weaponMounts"), "mount"))
+        result.push_back({mount.point(), mount.flag("rotate"), mount.flag("mirror"), slide_direction(mount["slide"]),
+                          mount.whole("gib", -1)});
+    return result;
+}
+
+std::vector<ExplosionPiece> VarnData::ship_explosion(std::string_view layout) {
+    std::vector<ExplosionPiece> result;
+    for (const Element& piece : elements(tag_content(bare_text(layout_file(layout, ".xml")), "explosion"))) {
+        if (piece.name == "glowOffset") continue;
+        const auto range = [&](std::string_view name) { return tag_attrs(piece.content, name).point("min", "max"); };
+        result.push_back({range("velocity"),
+                          range("direction"),
+                          range("angular"),
+                          {parse_real(tag_value(piece.content, "x")), parse_real(tag_value(piece.content, "y"))}});
+    }
+    return result;
+}
+
+std::optional<GlowPlacement> VarnData::room_layout(std::string_view room_image) {
+    if (!caches_->glows_read) {
+        caches_->glows_read = true;
+        for (const Element& room : elements(bare_text("data/rooms.xml"), "roomLayout")) {
+            const Attrs glow = tag_attrs(room.content, "computerGlow");
+            if (!glow) continue;
+            GlowPlacement& placement = caches_->glows["room_" + std::string(room.attrs["name"])];
+            placement = {std::string(glow.has("name") ? glow["name"] : "glow"), glow.point(),
+                         std::string(glow.has("dir") ? glow["dir"] : "UP")};
+        }
+    }
+    const auto found = caches_->glows.find(room_image);
+    return found == caches_->glows.end() ? std::nullopt : std::optional(found->second);
+}

@@ -1,0 +1,68 @@
+// Measuring and wrapping texts in the fonts of the game.
+#include "core/text.h"
+#include "gamedata/varn_data_caches.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int GUESSED_CHAR_WIDTH = 6; // pixels, while the font is missing
+}
+
+const VarnFont* VarnData::font_file(std::string_view path) {
+    return cached(caches_->fonts, path, [&] { return VarnFont::load_file(file_path(path)); }).get();
+}
+
+const VarnFont* VarnData::font(int id) { return font_file("fonts/" + std::string(VarnFont::style(id).file) + ".font"); }
+
+const VarnFont* VarnData::plain_font() { return font_file("own:data/plain.font"); }
+
+FontMetrics VarnData::font_metrics(int id) {
+    const FontStyle& style = VarnFont::style(id);
+    const VarnFont* found = font(id);
+    const bool has_height = found && found->height() > 0;
+    return {has_height ? double(style.size) / found->height() : 1, style.baseline, style.line_height};
+}
+
+int VarnData::line_height(int font_id) { return VarnFont::style(font_id).line_height; }
+
+int VarnData::text_width(int font_id, std::string_view text) {
+    const VarnFont* found = font(font_id);
+    if (!found) return GUESSED_CHAR_WIDTH * char_count(text);
+    int widest = 0;
+    for (std::string_view line : split(text, "\n")) {
+        const InkBounds ink = found->ink_bounds(line, font_metrics(font_id).scale);
+        widest = std::max(widest, ink.right - ink.left);
+    }
+    return widest;
+}
+
+int VarnData::text_advance(int font_id, std::string_view text) {
+    const VarnFont* found = font(font_id);
+    if (!found) return GUESSED_CHAR_WIDTH * char_count(text);
+    int widest = 0;
+    for (std::string_view line : split(text, "\n"))
+        widest = std::max(widest, found->line_width(line, font_metrics(font_id).scale));
+    return widest;
+}
+
+std::vector<std::string> VarnData::wrap(int font_id, std::string_view text, double width) {
+    std::vector<std::string> lines;
+    for (std::string_view paragraph : split(text, "\n")) {
+        if (width <= 0) {
+            lines.emplace_back(paragraph);
+            continue;
+        }
+        std::string line;
+        for (std::string_view word : split(paragraph, " ")) {
+            std::string longer = line.empty() ? std::string(word) : line + " " + std::string(word);
+            if (!line.empty() && text_advance(font_id, longer) > width) {
+                lines.push_back(std::move(line));
+                line = word;
+            } else {
+                line = std::move(longer);
+            }
+        }
+        lines.push_back(std::move(line));
+    }
+    return lines;
+}

@@ -1,0 +1,37 @@
+// Texts by their ids.
+#include "gamedata/varn_data_caches.h"
+
+namespace {
+constexpr std::string_view TEXT_FILES[] = {"data/text_blueprints.xml", "data/text_misc.xml",
+                                           "data/text_events.xml",     "data/text_sectorname.xml",
+                                           "data/text_tooltips.xml",   "data/text_achievements.xml"};
+
+/// Calls `use(id, text)` for each <text name="id">text</text>. A content with markup in it is no text.
+template <class Use> void each_text(std::string_view source, Use use) {
+    Tag tag;
+    for (size_t from = 0; next_tag(source, from, tag);) {
+        if (tag.closing || tag.name != "text") continue;
+        std::string_view attr, id;
+        size_t first = 0;
+        if (!tag.attrs.next(first, attr, id) || attr != "name") continue;
+        const size_t end = source.find('<', tag.end);
+        if (source.substr(end == source.npos ? source.size() : end).starts_with("</text>"))
+            use(id, source.substr(tag.end, end - tag.end));
+    }
+}
+}
+
+std::string VarnData::tr_id(std::string_view id) {
+    auto& texts = caches_->texts;
+    if (texts.empty()) {
+        for (std::string_view file : TEXT_FILES)
+            each_text(bare_text(file), [&](std::string_view name, std::string_view text) {
+                texts.insert_or_assign(std::string(name), std::string(text));
+            });
+        // The program's own texts only fill gaps: a game that knows the id keeps its words.
+        each_text(strip_comments(own_text("data/text_ours.xml")),
+                  [&](std::string_view name, std::string_view text) { texts.emplace(name, text); });
+    }
+    const auto found = texts.find(id);
+    return std::string(found == texts.end() ? id : found->second);
+}

@@ -1,0 +1,69 @@
+#include "core/command_line.h"
+#include "core/log.h"
+#include "core/services.h"
+#include "gamedata/data_folder.h"
+#include "gamedata/disk.h"
+#include "gamedata/varn_data_caches.h"
+
+VarnData& varn_data() { return service<VarnData>(); }
+
+VarnData::VarnData()
+    : caches_(std::make_unique<Caches>())
+    , sounds_(std::make_unique<SoundBoard>(*this)) {
+    if (command_line().has("--sound-log")) sounds_->record_plays(true, true);
+    if (!find_folder())
+        log_warning("varn-data not found (VARN_DATA, ../varn-data, %s): the first-run setup asks for varn.dat.",
+                    user_data_dir());
+}
+
+VarnData::~VarnData() = default;
+
+bool VarnData::find_folder() {
+    FoundFolder found = find_data_folder();
+    caches_->files.root = std::move(found.root);
+    problem_ = std::move(found.problem);
+    if (root().empty()) return false;
+    log_info("varn-data: %s", root());
+    return true;
+}
+
+std::string VarnData::user_data_dir() { return ::user_data_dir(); }
+std::string VarnData::data_problem(const std::string& folder) { return ::data_problem(folder); }
+const std::string& VarnData::root() const { return caches_->files.root; }
+const std::string& VarnData::data_problem_text() const { return problem_; }
+
+bool VarnData::reload() {
+    caches_ = std::make_unique<Caches>();
+    sounds_->reload();
+    if (!find_folder()) return false;
+    for (const auto& call : std::vector(reloaded_)) call();
+    return true;
+}
+
+void VarnData::clear_data_cache() {
+    caches_->files.clear();
+    caches_->items.clear();
+}
+
+void VarnData::on_reloaded(std::function<void()> call) { reloaded_.push_back(std::move(call)); }
+
+const std::string& VarnData::text(std::string_view path) { return caches_->files.text(path); }
+const std::string& VarnData::bare_text(std::string_view path) { return caches_->files.bare_text(path); }
+std::string VarnData::own_text(std::string_view path) const {
+    return read_file(safe_join(program_folder(), path)).value_or("");
+}
+std::string VarnData::file_path(std::string_view path) const { return caches_->files.path_of(path); }
+
+TexturePtr VarnData::texture(std::string_view path) {
+    return cached(caches_->textures, path, [&]() -> TexturePtr {
+        const std::string file = file_path(path);
+        const std::optional<Vec2i> size = png_size(file);
+        return size ? std::make_shared<Texture>(Texture{std::string(path), file, *size, nullptr}) : nullptr;
+    });
+}
+
+TexturePtr VarnData::first_texture(const std::vector<std::string>& paths) {
+    for (const std::string& path : paths)
+        if (TexturePtr found = texture(path)) return found;
+    return nullptr;
+}

@@ -1,0 +1,82 @@
+#include "gamedata/varn_font.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+
+#include <algorithm>
+
+namespace {
+constexpr FontStyle STYLES[] = {
+    {0, "num_font", 24, 12, 15},
+    {5, "c&c", 15, 10, 11},
+    {9, "TavroFont8", 19, 12, 15},
+    {10, "TavroFont10", 19, 12, 17},
+    {12, "TavroFont11Bold", 19, 12, 20},
+    {18, "TavroFont11Bold", 38, 24, 34},
+    {20, "TavroFont11Bold", 57, 36, 53},
+    {13, "TavroFont12Bold", 19, 12, 22},
+    {14, "c&cnew", 38, 24, 34},
+    {16, "c&cnew", 38, 24, 20},
+    {24, "c&cnew", 57, 36, 53},
+    {51, "HL1", 11, 8, 10},
+    {52, "HL1", 22, 16, 24},
+    {59, "HL1", 22, 16, 18},
+    {53, "HL1", 33, 24, 38},
+    {61, "HL2", 12, 8, 10},
+    {62, "HL2", 24, 16, 24},
+    {63, "HL2", 36, 24, 38},
+    {64, "HL2", 48, 32, 52},
+};
+constexpr int PLAIN_TEXT = 12;
+
+int known_id(int id) {
+    if (id >= 6 && id <= 8) return 9;
+    return id == 11 ? 12 : id;
+}
+
+/// Calls `place(glyph, left edge)` for each character that has a glyph; answers the final pen.
+template <class Place> double walk(const VarnFont& font, std::string_view text, double scale, double pen, Place place) {
+    for (size_t at = 0; at < text.size();) {
+        const Glyph* glyph = font.glyph(next_char(text, at));
+        if (!glyph) continue;
+        const double left = pen + glyph->bearing / 256.0 * scale;
+        place(*glyph, left);
+        pen = rounded(left) + (glyph->width + glyph->advance / 256.0) * scale;
+    }
+    return pen;
+}
+}
+
+const FontStyle& VarnFont::style(int id) {
+    const auto find = [](int wanted) {
+        return std::find_if(std::begin(STYLES), std::end(STYLES), [&](const FontStyle& s) { return s.id == wanted; });
+    };
+    const FontStyle* found = find(known_id(id));
+    return found == std::end(STYLES) ? *find(PLAIN_TEXT) : *found;
+}
+
+const Glyph* VarnFont::glyph(char32_t character) const {
+    const auto found = glyphs_.find(character);
+    return found == glyphs_.end() ? nullptr : &found->second;
+}
+
+GlyphLine VarnFont::layout_line(std::string_view text, double scale, double pen) const {
+    GlyphLine line;
+    line.pen = walk(*this, text, scale, pen, [&](const Glyph& glyph, double left) {
+        line.glyphs.push_back({&glyph, rounded(left)});
+    });
+    return line;
+}
+
+int VarnFont::line_width(std::string_view text, double scale) const {
+    return rounded(walk(*this, text, scale, 0, [](const Glyph&, double) {}));
+}
+
+InkBounds VarnFont::ink_bounds(std::string_view text, double scale) const {
+    InkBounds ink;
+    walk(*this, text, scale, 0, [&](const Glyph& glyph, double left) {
+        ink.left = std::min(ink.left, rounded(left));
+        ink.right = std::max(ink.right, rounded(left + glyph.width * scale));
+    });
+    return ink;
+}

@@ -1,0 +1,119 @@
+#include "gamedata/xml_node.h"
+
+#include "core/text.h"
+#include "gamedata/markup.h"
+
+#include <algorithm>
+
+namespace {
+constexpr size_t DEEPEST = 256; // open elements; deeper ones are laid side by side
+constexpr std::string_view ROOT_TAG = "#root";
+constexpr std::string_view WRAPPER_TAG = "VARN"; // around the whole of a game file
+
+bool is_letter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
+bool in_tag_name(char c) { return is_letter(c) || (c >= '0' && c <= '9') || c == '.' || c == ':' || c == '-'; }
+
+class XmlParser {
+  public:
+    explicit XmlParser(std::string_view text)
+        : text_(text) {
+        root_->tag = ROOT_TAG;
+        open_.push_back(root_.get());
+    }
+
+    std::shared_ptr<XmlNode> parse() {
+        size_t text_from = 0;
+        for (size_t at = text_.find('<'); at != text_.npos; at = text_.find('<', at)) {
+            const size_t end = tag_end(at);
+            if (end == text_.npos) {
+                ++at;
+                continue;
+            }
+            add_text(trim(text_.substr(text_from, at - text_from)));
+            read_tag(text_.substr(at + 1, end - at - 1));
+            text_from = at = end + 1;
+        }
+        return root_;
+    }
+
+  private:
+    /// The ">" of the tag that begins here, not one inside a value; none when this "<" begins no tag.
+    size_t tag_end(size_t at) const {
+        ++at;
+        if (at < text_.size() && text_[at] == '/') ++at;
+        if (at >= text_.size() || !is_letter(text_[at])) return text_.npos;
+        for (at = text_.find_first_of("\">", at); at != text_.npos; at = text_.find_first_of("\">", at + 1)) {
+            if (text_[at] == '>') return at;
+            at = text_.find('"', at + 1);
+            if (at == text_.npos) return at;
+        }
+        return text_.npos;
+    }
+
+    void add_text(std::string_view piece) {
+        if (piece.empty()) return;
+        std::string& text = open_.back()->text;
+        if (!text.empty()) text += ' ';
+        text += piece;
+    }
+
+    /// `inside` is all between "<" and ">".
+    void read_tag(std::string_view inside) {
+        const bool closing = inside.front() == '/', self_closing = inside.back() == '/';
+        if (closing) inside.remove_prefix(1);
+        const size_t name_size = size_t(std::find_if_not(inside.begin(), inside.end(), in_tag_name) - inside.begin());
+        const std::string_view name = inside.substr(0, name_size);
+        if (closing) return close(name);
+        auto node = std::make_shared<XmlNode>();
+        node->tag = name;
+        std::string_view attr, value;
+        for (size_t from = name_size; next_attr(inside, from, attr, value, ":-");)
+            node->attrs[std::string(attr)] = value;
+        open_.back()->children.push_back(node);
+        if (self_closing) return;
+        if (open_.size() > DEEPEST) open_.pop_back();
+        open_.push_back(node.get());
+    }
+
+    /// Closes the innermost element of that name and all inside it. A stray closing tag changes nothing.
+    void close(std::string_view name) {
+        for (size_t i = open_.size() - 1; i > 0; --i)
+            if (open_[i]->tag == name) return open_.resize(i);
+    }
+
+    std::string_view text_;
+    std::shared_ptr<XmlNode> root_ = std::make_shared<XmlNode>();
+    std::vector<XmlNode*> open_; // the innermost last
+};
+}
+
+XmlNodePtr XmlNode::parse(std::string_view source) {
+    const std::string text = strip_spans(strip_comments(source), "<?", "?>");
+    const std::shared_ptr<XmlNode> root = XmlParser(text).parse();
+    std::vector<XmlNodePtr> top;
+    for (const XmlNodePtr& child : root->children) {
+        if (child->tag == WRAPPER_TAG)
+            top.insert(top.end(), child->children.begin(), child->children.end());
+        else
+            top.push_back(child);
+    }
+    root->children = std::move(top);
+    return root;
+}
+
+std::string XmlNode::attr(const std::string& name, std::string_view otherwise) const {
+    const auto found = attrs.find(name);
+    return found == attrs.end() ? std::string(otherwise) : found->second;
+}
+
+XmlNodePtr XmlNode::child(std::string_view name) const {
+    const auto found = std::find_if(children.begin(), children.end(), [&](const auto& c) { return c->tag == name; });
+    return found == children.end() ? nullptr : *found;
+}
+
+std::vector<XmlNodePtr> XmlNode::children_named(std::string_view name) const {
+    std::vector<XmlNodePtr> result;
+    for (const XmlNodePtr& c : children)
+        if (c->tag == name) result.push_back(c);
+    return result;
+}

@@ -1,0 +1,78 @@
+// Game data for tests: a small folder made from texts, or the sample data set.
+//
+//     GameData game{{"data/blueprints.xml", R"(<weaponBlueprint name="GUN"><damage>2</damage></weaponBlueprint>)"}};
+//     CHECK(varn_data().weapon_blueprint("GUN").damage == 2);
+#pragma once
+
+#include "core/log.h"
+#include "gamedata/varn_data.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <initializer_list>
+#include <string>
+#include <unistd.h>
+#include <utility>
+
+/// A folder of its own, gone with this object.
+class TemporaryFolder {
+  public:
+    TemporaryFolder() {
+        std::string name = (std::filesystem::temp_directory_path() / "ombrel-test-XXXXXX").string();
+        path = mkdtemp(name.data());
+    }
+    ~TemporaryFolder() {
+        std::error_code error;
+        std::filesystem::remove_all(path, error);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+
+    void write(const std::string& file, const std::string& content) const {
+        std::filesystem::create_directories((path / file).parent_path());
+        std::ofstream(path / file, std::ios::binary) << content;
+    }
+
+    std::filesystem::path path;
+};
+
+/// Points `varn_data()` at a folder until it ends.
+class OpenedData {
+  public:
+    explicit OpenedData(const std::string& folder) {
+        setenv("VARN_DATA", folder.c_str(), 1);
+        const LogCapture quiet;
+        varn_data().reload();
+    }
+    ~OpenedData() { unsetenv("VARN_DATA"); }
+    OpenedData(const OpenedData&) = delete;
+};
+
+class GameData {
+  public:
+    /// Each file by its path below the data folder. The files that no game data lacks are there at any rate.
+    GameData(std::initializer_list<std::pair<std::string, std::string>> files)
+        : opened_(fill(files)) {}
+
+    /// Seen after the next `varn_data().reload()`, or at once when nobody asked for the file yet.
+    void write(const std::string& file, const std::string& content) const { folder_.write(file, content); }
+    std::filesystem::path path() const { return folder_.path; }
+
+  private:
+    std::string fill(std::initializer_list<std::pair<std::string, std::string>> files) const {
+        for (const char* required : {"data/blueprints.xml", "data/sounds.xml"})
+            folder_.write(required, "<VARN></VARN>");
+        for (const auto& [file, content] : files) folder_.write(file, content);
+        return folder_.path.string();
+    }
+
+    TemporaryFolder folder_;
+    OpenedData opened_;
+};
+
+/// The sample data set, as a player without a copy of the game sees it.
+class SampleData : OpenedData {
+  public:
+    SampleData()
+        : OpenedData(std::filesystem::absolute("sample/varn-data").string()) {}
+};
