@@ -1,7 +1,7 @@
 #include "gamedata/data_files.h"
 
+#include "core/files.h"
 #include "core/hooks.h"
-#include "gamedata/disk.h"
 #include "gamedata/varn_data.h"
 
 std::string DataFiles::path_of(std::string_view path) const {

@@ -1,8 +1,8 @@
 #include "gamedata/data_folder.h"
 
+#include "core/files.h"
 #include "core/format.h"
 #include "core/log.h"
-#include "gamedata/disk.h"
 
 #include <cstdlib>
 #include <filesystem>

@@ -1,8 +1,8 @@
 // The reader of font files. All numbers are big-endian; every one that points somewhere is checked against the file's
 // size.
 #include "core/byte_order.h"
+#include "core/files.h"
 #include "core/log.h"
-#include "gamedata/disk.h"
 #include "gamedata/varn_font.h"
 
 #include <algorithm>

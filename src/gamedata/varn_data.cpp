@@ -1,8 +1,9 @@
 #include "core/command_line.h"
+#include "core/files.h"
 #include "core/log.h"
+#include "core/png.h"
 #include "core/services.h"
 #include "gamedata/data_folder.h"
-#include "gamedata/disk.h"
 #include "gamedata/varn_data_caches.h"
 
 VarnData& varn_data() { return service<VarnData>(); }

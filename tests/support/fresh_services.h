@@ -1,9 +1,11 @@
-// Every test begins with services of its own and the same random draws.
+// Every test begins with services of its own, an empty folder for the player's files and the same random draws.
 #pragma once
 
 #include "core/random.h"
 #include "core/services.h"
+#include "support/temporary_folder.h"
 
+#include <cstdlib>
 #include <doctest/doctest.h>
 #include <memory>
 
@@ -12,7 +14,7 @@ struct FreshServices : doctest::IReporter {
 
     void test_case_start(const doctest::TestCaseData&) override { begin(); }
     void test_case_reenter(const doctest::TestCaseData&) override { begin(); }
-    void test_case_end(const doctest::CurrentTestCaseStats&) override { services.reset(); }
+    void test_case_end(const doctest::CurrentTestCaseStats&) override { end(); }
 
     void report_query(const doctest::QueryData&) override {}
     void test_run_start() override {}
@@ -26,10 +28,17 @@ struct FreshServices : doctest::IReporter {
 
   private:
     void begin() {
-        services.reset();
+        end();
+        user_data = std::make_unique<TemporaryFolder>();
+        setenv("XDG_DATA_HOME", user_data->path.c_str(), 1);
         services = std::make_unique<Services>();
         global_rng().set_seed(1);
     }
+    void end() {
+        services.reset();
+        user_data.reset();
+    }
+    std::unique_ptr<TemporaryFolder> user_data;
     std::unique_ptr<Services> services;
 };
 

@@ -6,35 +6,13 @@
 
 #include "core/log.h"
 #include "gamedata/varn_data.h"
+#include "support/temporary_folder.h"
 
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <initializer_list>
 #include <string>
-#include <unistd.h>
 #include <utility>
-
-/// A folder of its own, gone with this object.
-class TemporaryFolder {
-  public:
-    TemporaryFolder() {
-        std::string name = (std::filesystem::temp_directory_path() / "ombrel-test-XXXXXX").string();
-        path = mkdtemp(name.data());
-    }
-    ~TemporaryFolder() {
-        std::error_code error;
-        std::filesystem::remove_all(path, error);
-    }
-    TemporaryFolder(const TemporaryFolder&) = delete;
-
-    void write(const std::string& file, const std::string& content) const {
-        std::filesystem::create_directories((path / file).parent_path());
-        std::ofstream(path / file, std::ios::binary) << content;
-    }
-
-    std::filesystem::path path;
-};
 
 /// Points `varn_data()` at a folder until it ends.
 class OpenedData {

@@ -1,0 +1,96 @@
+#include "core/config_file.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/text.h"
+
+#include <nlohmann/json.hpp>
+
+using nlohmann::json;
+
+namespace {
+/// None for a text that is no typed value.
+Value read_value(std::string_view text) {
+    const json value = json::parse(text, nullptr, false);
+    if (value.is_boolean()) return value.get<bool>();
+    if (value.is_number_integer()) return value.get<int64_t>();
+    if (value.is_number_float()) return value.get<double>();
+    if (value.is_string()) return value.get<std::string>();
+    return {};
+}
+
+std::string quoted(const std::string& text) { return json(text).dump(-1, ' ', false, json::error_handler_t::replace); }
+
+std::string text_of(const Value& value) {
+    const std::string* text = value.as<std::string>();
+    return text ? quoted(*text) : value.text();
+}
+
+/// A name that could be read as something else stands in quotes.
+std::string name_text(const std::string& name) {
+    const bool plain = !name.empty() && trim(name) == name && name.find_first_of("=[]\"#;\r\n") == name.npos;
+    return plain ? name : quoted(name);
+}
+
+/// Takes the name at the start of the line, up to `end`; none when there is no end.
+std::optional<std::string> take_name(std::string_view& line, char end) {
+    size_t at = 0;
+    if (line.starts_with('"'))
+        for (at = 1; at < line.size() && line[at] != '"'; ++at) at += line[at] == '\\';
+    at = line.find(end, std::min(at, line.size()));
+    if (at == line.npos) return std::nullopt;
+    const std::string_view name = trim(line.substr(0, at));
+    line.remove_prefix(at + 1);
+    if (!name.starts_with('"')) return std::string(name);
+    const Value unquoted = read_value(name);
+    const std::string* text = unquoted.as<std::string>();
+    return text ? std::optional(*text) : std::nullopt;
+}
+}
+
+std::optional<ConfigFile> ConfigFile::load(const std::string& path) {
+    const auto bytes = read_file(path);
+    if (!bytes) return std::nullopt;
+    ConfigFile config;
+    std::string section;
+    int line_number = 0, unreadable = 0, first_unreadable = 0;
+    for (std::string_view line : split(*bytes, "\n")) {
+        ++line_number;
+        line = trim(line);
+        if (line.empty() || line.front() == ';' || line.front() == '#') continue;
+        const bool is_head = line.front() == '[';
+        if (is_head) line.remove_prefix(1);
+        const auto name = take_name(line, is_head ? ']' : '=');
+        const Value value = name && !is_head ? read_value(line) : Value();
+        if (name && is_head && line.empty())
+            config.sections_[section = *name];
+        else if (!value.is_null())
+            config.set(section, *name, value);
+        else if (++unreadable == 1)
+            first_unreadable = line_number;
+    }
+    if (unreadable > 0) {
+        log_error("%s: %d lines cannot be read, the first is line %d", path, unreadable, first_unreadable);
+        keep_damaged(path);
+    }
+    return config;
+}
+
+bool ConfigFile::save(const std::string& path) const {
+    std::string text;
+    for (const auto& [name, section] : sections_) {
+        text += (text.empty() ? "[" : "\n[") + name_text(name) + "]\n";
+        for (const auto& [key, value] : section) text += name_text(key) + '=' + text_of(value) + '\n';
+    }
+    return write_file(path, text);
+}
+
+const ConfigFile::Section& ConfigFile::section(std::string_view name) const {
+    static const Section none;
+    const Section* found = sections_.find(name);
+    return found ? *found : none;
+}
+
+void ConfigFile::set(std::string_view section_name, std::string_view key, Value value) {
+    sections_[std::string(section_name)][std::string(key)] = std::move(value);
+}

@@ -1,0 +1,142 @@
+#include "core/files.h"
+
+#include "core/log.h"
+#include "core/text.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <utility>
+
+namespace fs = std::filesystem;
+
+namespace {
+/// A file descriptor that closes itself.
+class Descriptor {
+  public:
+    Descriptor(const std::string& path, int flags)
+        : number_(::open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+    Descriptor(const Descriptor&) = delete;
+    ~Descriptor() { close(); }
+
+    explicit operator bool() const { return number_ >= 0; }
+    int number() const { return number_; }
+    /// Some file systems only report here that a write failed.
+    bool close() { return number_ < 0 || ::close(std::exchange(number_, -1)) == 0; }
+
+  private:
+    int number_;
+};
+
+bool write_all(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = ::write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes.remove_prefix(size_t(written));
+    }
+    return true;
+}
+
+bool write_flushed(const std::string& path, std::string_view bytes) {
+    Descriptor file(path, O_WRONLY | O_CREAT | O_TRUNC);
+    return file && write_all(file.number(), bytes) && ::fsync(file.number()) == 0 && file.close();
+}
+
+/// So that the new name itself outlives a power cut.
+void flush_folder(const fs::path& folder) {
+    const Descriptor handle(folder.empty() ? "." : folder.string(), O_RDONLY | O_DIRECTORY);
+    if (handle) ::fsync(handle.number());
+}
+
+bool is_drive(std::string_view part) { return part.size() >= 2 && part[1] == ':'; }
+
+/// Whether the nearest existing folder of `path`, with all links followed, lies in `root`.
+bool stays_inside(const fs::path& root, const fs::path& path) {
+    std::error_code error;
+    const fs::path real_root = fs::canonical(root, error);
+    if (error) return true; // nothing exists below a missing root, so no link leads out of it
+    const fs::path real_path = fs::weakly_canonical(path, error);
+    if (error) return false;
+    return std::mismatch(real_root.begin(), real_root.end(), real_path.begin(), real_path.end()).first ==
+           real_root.end();
+}
+}
+
+std::optional<std::string> read_file(const std::string& path) {
+    const Descriptor file(path, O_RDONLY | O_NONBLOCK); // never waits for the other end of a pipe
+    struct stat info;
+    if (!file || ::fstat(file.number(), &info) != 0 || !S_ISREG(info.st_mode)) return std::nullopt;
+    std::string bytes(size_t(info.st_size), '\0');
+    size_t filled = 0;
+    while (filled < bytes.size()) {
+        const ssize_t got = ::read(file.number(), bytes.data() + filled, bytes.size() - filled);
+        if (got < 0 && errno == EINTR) continue;
+        if (got <= 0) return std::nullopt;
+        filled += size_t(got);
+    }
+    return bytes;
+}
+
+bool write_file(const std::string& path, std::string_view bytes) {
+    std::error_code error;
+    const fs::path folder = fs::path(path).parent_path();
+    if (!folder.empty()) fs::create_directories(folder, error);
+    const std::string fresh = formatted("%s.%d.new", path, ::getpid());
+    if (write_flushed(fresh, bytes) && ::rename(fresh.c_str(), path.c_str()) == 0) {
+        flush_folder(folder);
+        return true;
+    }
+    log_error("%s could not be written: %s", path, std::strerror(errno));
+    ::unlink(fresh.c_str());
+    return false;
+}
+
+void keep_damaged(const std::string& path) {
+    std::error_code error;
+    fs::copy_file(path, path + ".damaged", fs::copy_options::overwrite_existing, error);
+    if (error) log_error("%s.damaged could not be written: %s", path, error.message());
+}
+
+std::vector<std::string> list_folder(const std::string& path) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::directory_iterator entry(path, error), end; !error && entry != end; entry.increment(error))
+        names.push_back(entry->path().filename().string());
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+std::string safe_join(const std::string& root, std::string_view path) {
+    if (root.empty() || path.empty() || path.find('\0') != path.npos || path.front() == '/') return "";
+    fs::path joined(root);
+    for (std::string_view part : split(path, "/")) {
+        if (part == ".." || is_drive(part) || part.find('\\') != part.npos) return "";
+        if (!part.empty() && part != ".") joined /= part;
+    }
+    return stays_inside(root, joined) ? joined.string() : "";
+}
+
+std::string user_folder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && *data == '/') return std::string(data) + "/ombrel";
+    const char* home = std::getenv("HOME");
+    return std::string(home ? home : ".") + "/.local/share/ombrel";
+}
+
+std::string executable_folder() {
+    std::error_code error;
+    return fs::read_symlink("/proc/self/exe", error).parent_path().string();
+}
+
+std::string program_folder() {
+    std::error_code error;
+    for (fs::path folder = executable_folder(); folder.has_relative_path(); folder = folder.parent_path())
+        if (fs::exists(folder / "data/run_tuning.json", error)) return folder.string();
+    return ".";
+}

@@ -1,0 +1,27 @@
+// Files and the few places where the program looks for them. Nothing here throws; problems are logged with the path.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// The whole file; none when it is missing, no plain file, or cannot be read to its end.
+std::optional<std::string> read_file(const std::string& path);
+/// Writes the whole file or leaves the old one as it was: a new file beside it, flushed to disk, takes its place.
+/// Makes missing folders. False, with an error in the log, when anything fails.
+bool write_file(const std::string& path, std::string_view bytes);
+/// Keeps a copy of a damaged file as "PATH.damaged", before anything writes over it.
+void keep_damaged(const std::string& path);
+/// The names in a folder, hidden ones too, in the order of their bytes; empty when it cannot be read.
+std::vector<std::string> list_folder(const std::string& path);
+
+/// `path`, which comes from outside, below `root`. Empty when it would leave the root: by "..", as an absolute path or
+/// one with a drive letter, by a zero byte, or through a link.
+std::string safe_join(const std::string& root, std::string_view path);
+
+/// The player's own files: `$XDG_DATA_HOME/ombrel`.
+std::string user_folder();
+std::string executable_folder();
+/// Holds the program's own `data` and `mods`: beside the program when installed, else the source tree.
+std::string program_folder();
