@@ -1,7 +1,7 @@
 """Contact sheets of the finished pictures, at real size and enlarged, into sample/tmp: `python3 sheets.py [NAME...]`."""
 import sys
 
-from build import DATA
+from build import DATA, functions
 from kit import *
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'tmp')
@@ -42,7 +42,66 @@ def weapons():
     return out
 
 
-SHEETS = {'weapons': weapons}
+def animations():
+    """name -> (path, fw, fh, frames) of data/animations.xml."""
+    import re
+    with open(os.path.join(DATA, 'data', 'animations.xml'), encoding='utf-8') as f:
+        text = f.read()
+    sheets = {m[0]: (m[5], int(m[3]), int(m[4])) for m in re.findall(r'<animSheet name="([^"]+)" w="(\d+)" h="(\d+)" fw="(\d+)" fh="(\d+)">([^<]+)<', text)}
+    return {name: (*sheets[s], int(n), int(x), int(y)) for name, s, n, x, y in
+            re.findall(r'<anim name="([^"]+)"><sheet>([^<]+)</sheet><desc length="(\d+)" x="(\d+)" y="(\d+)"', text)}
+
+
+def film_frames(name, known={}):
+    known = known or animations()
+    path, fw, fh, n, x, y = known[name]
+    s = img(path)
+    top = s.shape[0] - (y + 1) * fh
+    return [s[top:top + fh, (x + i) * fw:(x + i + 1) * fw] for i in range(n)]
+
+
+def films(names, width, colour=SKY, k=1):
+    """Animations one below the other, frame beside frame."""
+    rows = [(n, film_frames(n)) for n in names]
+    out = canvas(width, sum(f[0].shape[0] * k + 16 for _, f in rows), colour)
+    y = 0
+    for n, f in rows:
+        over(out, from_svg(300, 14, f'<text x="2" y="11" font-family="Play" font-size="11" fill="#7f95a0">{n}</text>'), 0, y)
+        for i, frame in enumerate(f):
+            over(out, big(frame, k), i * (frame.shape[1] * k + 2), y + 14)
+        y += f[0].shape[0] * k + 16
+    return out
+
+
+def explosions():
+    return films([n for n in animations() if n.startswith('explosion')], 1760)
+
+
+def shots():
+    return films([n for n, a in animations().items() if a[0].startswith('shots/')], 900, k=2)
+
+
+def effects():
+    """Marks aboard a ship, on its floor and before the sky, three times enlarged and at real size."""
+    import effects  # noqa: F401  (enters its pictures)
+    from catalogue import PICTURES
+    names = [p for p in PICTURES if any(f.__module__ == 'effects' for f in functions(PICTURES[p]))]
+    out = canvas(1500, 1700)
+    out[:, 750:] = rgb(FLOOR)
+    for side in (0, 750):
+        x = y = tall = 0
+        for name in names:
+            s = img(name)[:, :240]
+            k = 1 if s.shape[1] > 100 and s.shape[0] > 100 else 3
+            if x + s.shape[1] * (k + 1) + 8 > 750:
+                x, y, tall = 0, y + tall + 8, 0
+            over(out[:, side:side + 750], big(s, k), x, y)
+            over(out[:, side:side + 750], s, x + s.shape[1] * k + 4, y)
+            x, tall = x + s.shape[1] * (k + 1) + 16, max(tall, s.shape[0] * k)
+    return out
+
+
+SHEETS = {'weapons': weapons, 'explosions': explosions, 'shots': shots, 'effects': effects}
 
 if __name__ == '__main__':
     for name_ in sys.argv[1:] or SHEETS:

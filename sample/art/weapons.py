@@ -285,6 +285,8 @@ WEAPONS = {
     'laser_heavy_2': (2, RED, TEAL_, laser, [(-4, 8, 5), (4, 8, 5)], 7.8, 3),
     'laser_hull_1': (1, RED, RUST, hull_laser),
     'laser_chaingun': (1, RED, TEAL_, chaingun),
+    'laser_chaingun_damage': (2, '#ff9a4d', RUST, chaingun),
+    'laser_chargegun': (1, RED, SLATE_, coil_gun, 3, 9),
     'laser_chargegun_player': (1, RED, TEAL_, coil_gun, 4, 6),
     'ion_1': (1, BLUE, SLATE_, ion, 2, 12),
     'ion_2': (2, BLUE, SLATE_, ion, 3, 8),
@@ -297,10 +299,11 @@ WEAPONS = {
     'missiles_breach': (1, GOLD, IVORY_, launcher, (0,), 6.4, '#8a6a3a', drill),
     'missiles_hull': (1, GOLD, RUST, launcher, (0,), 5.6, '#5b3a2a', fork),
     'missiles_fire': (1, '#ff8a3c', IVORY_, launcher, (-3, 3), 4.4, '#ff8a3c'),
-    'missiles_crystal': (1, '#9fdcff', NAVY, launcher, (0,), 6, '#7db4ea'),
     'missile_chargegun': (1, GOLD, IVORY_, revolver),
     'beam_1': (1, SUN, TEAL_, beam, 4.6, 9),
     'beam_2': (2, SUN, TEAL_, beam, 5.8, 4),
+    'beam_3': (3, SUN, TEAL_, beam, 7, 3, True),
+    'beam_crew': (1, '#9df07a', SLATE_, beam, 4.4, 8),
     'beam_fire': (1, '#ff8a3c', RUST, beam, 5, 7),
     'beam_hull': (1, '#ff6a4d', NAVY, beam, 4.6, 7, True),
     'bomb_1': (1, '#ffe7a0', OLIVE, bomb, mark_plain),
@@ -318,7 +321,8 @@ WEAPONS = {
     'crystal_heavy_2': (2, '#dff6ff', NAVY, crystal, [(-4.4, 10, 4), (4.4, 6, 4.4)]),
     'shotgun_player': (1, GOLD, RUST, flak, (0,), 9),
     'shotgun_2': (2, GOLD, RUST, flak, (-4.6, 4.6), 6.8),
-    'artillery': (1, SUN, SLATE_, artillery),
+    'artillery_beam': (1, SUN, SLATE_, artillery),
+    'artillery_shell': (1, GOLD, RUST, artillery),
 }
 
 
@@ -367,7 +371,7 @@ def fire_point(name):
 for name_ in WEAPONS:
     picture(f'weapons/{name_}.png', frames, name_)
     picture(f'weapons/{name_}_glow.png', charge_glow, name_)
-    sheet(name_, f'weapons/{name_}.png', FRAMES, 1, FRAME_W, FRAME_H)
-    entry(f'<weaponAnim name="{name_}"><sheet>{name_}</sheet><desc length="{FRAMES}" x="0" y="0"/><chargedFrame>{CHARGED}</chargedFrame>'
+    sheet('weapon_' + name_, f'weapons/{name_}.png', FRAMES, 1, FRAME_W, FRAME_H)
+    entry(f'<weaponAnim name="{name_}"><sheet>weapon_{name_}</sheet><desc length="{FRAMES}" x="0" y="0"/><chargedFrame>{CHARGED}</chargedFrame>'
           f'<fireFrame>{FIRE}</fireFrame><firePoint x="15" y="{fire_point(name_)}"/><mountPoint x="15" y="62"/>'
           f'<chargeImage>weapons/{name_}_glow.png</chargeImage></weaponAnim>')
