@@ -50,11 +50,16 @@ def functions(value):
             yield from functions(v)
 
 
-def digest(path):
+def sources(path):
+    """The files that a picture is drawn by; the catalogue only lists it."""
     modules = set()
     for f in functions(PICTURES[path]):
         needs(f.__module__, modules)
-    text = repr(plain(PICTURES[path])) + ''.join(source(m) for m in sorted(modules - {'catalogue'}))
+    return sorted(modules - {'catalogue'})
+
+
+def digest(path):
+    text = repr(plain(PICTURES[path])) + ''.join(source(m) for m in sources(path))
     return hashlib.sha256(text.encode()).hexdigest()
 
 
@@ -85,6 +90,18 @@ def load_drawn():
         return json.load(f)
 
 
+def newer(path):
+    """For a picture that came with the clone: was one of its sources edited since?"""
+    age = os.path.getmtime
+    return any(age(os.path.join(HERE, m + '.py')) > age(os.path.join(DATA, 'img', path)) for m in sources(path))
+
+
+def changed(path, drawn, now):
+    if not os.path.exists(os.path.join(DATA, 'img', path)):
+        return True
+    return drawn[path] != now[path] if path in drawn else newer(path)
+
+
 def main(words):
     for name in sorted(f[:-3] for f in os.listdir(HERE) if f.endswith('.py')):
         if name not in TOOLS:
@@ -95,7 +112,7 @@ def main(words):
     if words:
         todo = [p for p in PICTURES if any(w in p for w in words)]
     else:
-        todo = [p for p in PICTURES if drawn.get(p) != now[p] or not os.path.exists(os.path.join(DATA, 'img', p))]
+        todo = [p for p in PICTURES if changed(p, drawn, now)]
     os.makedirs(os.path.dirname(DRAWN), exist_ok=True)
     with get_context('fork').Pool(PROCESSES) as pool:
         for path in pool.imap_unordered(draw, todo):
