@@ -1,6 +1,7 @@
 #include "engine/canvas.h"
 
 #include "core/numbers.h"
+#include "engine/sub_view.h"
 
 #include <algorithm>
 
@@ -104,7 +105,7 @@ void Canvas::begin(const Transform& to_canvas, const Color& tint, Sampling sampl
 
 void Canvas::view(SubView& sub_view, const Rect& to) {
     DrawItem& item = put(Shape::VIEW, WHITE);
-    item.view = &sub_view;
+    item.view = std::static_pointer_cast<SubView>(sub_view.shared_from_this());
     item.rect = to;
 }
 

@@ -18,6 +18,7 @@
 #include "core/transform.h"
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -47,16 +48,16 @@ struct DrawItem {
     Shape shape = Shape::IMAGE;
     Sampling sampling = Sampling::LINEAR;
     Mirror mirror;
-    bool closed = false;     // LINE: from its last point back to the first
-    float width = 0;         // LINE: pixels, half of them on either side of the path
-    uint32_t first = 0;      // LINE, POLYGON: where its corners begin
-    uint32_t count = 0;      // and how many there are
-    Color color;             // with all tints; POLYGON: multiplies the corners' own
-    Rect rect;               // IMAGE, FILL, VIEW: what it covers; CIRCLE: the box around it
-    Rect source;             // IMAGE: pixels of the texture
-    Transform transform;     // to the canvas
-    TexturePtr texture;      // IMAGE, POLYGON
-    SubView* view = nullptr; // VIEW
+    bool closed = false;           // LINE: from its last point back to the first
+    float width = 0;               // LINE: pixels, half of them on either side of the path
+    uint32_t first = 0;            // LINE, POLYGON: where its corners begin
+    uint32_t count = 0;            // and how many there are
+    Color color;                   // with all tints; POLYGON: multiplies the corners' own
+    Rect rect;                     // IMAGE, FILL, VIEW: what it covers; CIRCLE: the box around it
+    Rect source;                   // IMAGE: pixels of the texture
+    Transform transform;           // to the canvas
+    TexturePtr texture;            // IMAGE, POLYGON
+    std::shared_ptr<SubView> view; // VIEW
 
     /// The upright box around a rectangle-shaped item on the canvas.
     Rect box() const;

@@ -11,7 +11,7 @@ enum class MouseButton : int {
     LEFT = 1,
     RIGHT = 2,
     MIDDLE = 3,
-    WHEEL_UP = 4, // one press and release for each notch
+    WHEEL_UP = 4, // a press and a release at once
     WHEEL_DOWN = 5,
     WHEEL_LEFT = 6,
     WHEEL_RIGHT = 7,
@@ -38,7 +38,7 @@ struct InputEvent {
     Key key = Key::NONE;
     char32_t character = 0; // KEY: what it types, whatever the layout; 0 for none
     int finger = 0;         // TOUCH, DRAG: 0 for the first
-    double amount = 1;      // wheel buttons: notches
+    double amount = 1;      // wheel buttons: whole notches
     Vec2 at;                // pixels of the canvas; for a widget its own, unscaled ones
     Vec2 moved;             // MOTION, DRAG: since the last one, in the same pixels
 

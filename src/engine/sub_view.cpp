@@ -4,7 +4,7 @@
 
 void SubView::set_mask(TexturePtr mask, const Rect& rect) {
     mask_ = std::move(mask);
-    mask_rect_ = rect;
+    mask_rect_ = mask_ && rect == Rect() ? Rect({}, Vec2(mask_->size)) : rect;
 }
 
 Transform SubView::world_transform() const {

@@ -5,7 +5,6 @@
 #include "core/image.h"
 #include "core/transform.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -34,9 +33,9 @@ class Window {
     virtual void poll(Tree& tree) = 0;
     /// Draws a finished canvas and shows it: its rectangle from (0, 0) to `canvas_size`, with bars around that.
     virtual void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) = 0;
-    /// What the window shows, bars included.
-    virtual Image image() = 0;
+    /// The picture that `show` would give, bars included. Empty when it cannot be read.
+    virtual Image picture(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) = 0;
 };
 
-/// None when neither a display nor a way to draw without one can be had; `problem` then says why in one sentence.
-std::unique_ptr<Window> open_window(const std::string& title, std::string& problem);
+/// None, with a line in the log, when there is no way to draw, not even without a display.
+std::unique_ptr<Window> open_window(const std::string& title, Vec2i size = {1280, 720});

@@ -29,7 +29,7 @@ class FakeWindow : public Window {
     void show_cursor(bool on) override { cursor_shown = on; }
     void poll(Tree&) override {}
     void show(const Canvas&, const Transform&, Vec2) override { ++frames_shown; }
-    Image image() override { return Image(size_); }
+    Image picture(const Canvas&, const Transform&, Vec2) override { return Image(size_); }
 
     bool vsync = true;
     int frame_cap = 0;

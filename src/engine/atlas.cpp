@@ -1,0 +1,168 @@
+#include "engine/atlas.h"
+
+#include "core/log.h"
+#include "core/numbers.h"
+#include "core/png.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int PAGE_PX = 2048;
+constexpr int LARGEST_ON_PAGE_PX = 512; // a page still takes a dozen of these
+constexpr int PATTERN_PX = 256; // small pictures are repeated up to here, so that a wall is not a thousand pieces
+constexpr int TIDY_FRAMES = 600;
+constexpr size_t ENOUGH_PAGES = 4; // fewer are not worth drawing anew for the sake of dropped pictures
+
+Image premultiplied_copy(const Image& image) {
+    Image result = image;
+    for (size_t i = 0; i < result.rgba.size(); i += 4)
+        for (size_t c = 0; c < 3; ++c)
+            result.rgba[i + c] = uint8_t((result.rgba[i + c] * result.rgba[i + 3] + 127) / 255);
+    return result;
+}
+
+Image cut_out(const Image& image) {
+    Image result(image.size);
+    for (size_t i = 0; i < result.rgba.size(); i += 4)
+        std::fill_n(&result.rgba[i], 4, uint8_t(image.rgba[i + 3] >= 128 ? 255 : 0));
+    return result;
+}
+
+/// The picture `repeats` times side by side, with a border one pixel wide: its own edge, or for patterns what comes
+/// next.
+Image bordered(const Image& image, Vec2i repeats, bool pattern) {
+    const Vec2i size = image.size * repeats;
+    const auto source = [pattern](int at, int length, int all) {
+        return pattern ? wrapped(at, length) : std::clamp(at, 0, all - 1);
+    };
+    Image result(size + Vec2i(2, 2));
+    for (int y = 0; y < result.size.y; ++y)
+        for (int x = 0; x < result.size.x; ++x)
+            std::copy_n(image.at(source(x - 1, image.size.x, size.x), source(y - 1, image.size.y, size.y)), 4,
+                        result.at(x, y));
+    return result;
+}
+
+Image load(const Texture& texture) {
+    Image image = texture.image ? *texture.image : read_png(texture.file);
+    if (image.empty()) log_warning("cannot draw %s", texture.path);
+    return image;
+}
+}
+
+Atlas::Atlas(Gpu& gpu)
+    : gpu_(gpu)
+    , page_px_(std::min(PAGE_PX, gpu.largest_texture())) {}
+
+Atlas::~Atlas() {
+    drop_pages();
+    for (Table& table : tables_)
+        for (auto& [key, entry] : table)
+            if (entry.own_texture) gpu_.free_texture(entry.piece.texture);
+}
+
+const AtlasPiece& Atlas::find(const TexturePtr& texture, Reading reading) {
+    Table& table = tables_[size_t(reading)];
+    Entry& entry = table[texture.get()];
+    if (!entry.owner.expired()) return entry.piece;
+    // Never seen, or a new picture where a dropped one used to lie in memory.
+    if (entry.own_texture) gpu_.free_texture(entry.piece.texture);
+    return (entry = place(texture, reading)).piece;
+}
+
+Atlas::Entry Atlas::place(const TexturePtr& texture, Reading reading) {
+    const bool smooth = reading == Reading::SMOOTH || reading == Reading::SMOOTH_PATTERN;
+    const bool pattern = reading == Reading::SHARP_PATTERN || reading == Reading::SMOOTH_PATTERN;
+    Entry entry{texture, {}, false};
+    const Image image = load(*texture);
+    if (image.empty()) return entry;
+    Vec2i repeats(1, 1);
+    if (pattern && std::max(image.size.x, image.size.y) <= PATTERN_PX)
+        repeats = {PATTERN_PX / image.size.x, PATTERN_PX / image.size.y};
+    const Vec2i size = image.size * repeats;
+    const Image pixels = reading == Reading::MASK ? cut_out(image) : premultiplied_copy(image);
+    if (std::max(size.x, size.y) <= std::min(LARGEST_ON_PAGE_PX, page_px_ / 2)) {
+        entry.piece = put_on_page(bordered(pixels, repeats, pattern), smooth);
+    } else if (std::max(size.x, size.y) <= gpu_.largest_texture()) {
+        entry.own_texture = true;
+        entry.piece.texture = gpu_.make_texture(size, smooth, false);
+        entry.piece.page_size = Vec2(size);
+        gpu_.upload(entry.piece.texture, {}, pixels);
+    } else {
+        log_warning("%s is too large to draw", texture->path);
+    }
+    entry.piece.area = Rect(entry.piece.area.pos, Vec2(image.size));
+    entry.piece.repeats = repeats;
+    return entry;
+}
+
+AtlasPiece Atlas::put_on_page(const Image& padded, bool smooth) {
+    Vec2i at;
+    Page* page = nullptr;
+    for (auto& candidate : pages_)
+        if (candidate->smooth == smooth && find_room(*candidate, padded.size, at)) {
+            page = candidate.get();
+            break;
+        }
+    if (!page) {
+        page = &add_page(smooth);
+        find_room(*page, padded.size, at);
+    }
+    gpu_.upload(page->texture, at, padded);
+    return {page->texture, Vec2(page_px_, page_px_), Rect(Vec2(at) + Vec2(1, 1), {}), {1, 1}};
+}
+
+Atlas::Page& Atlas::add_page(bool smooth) {
+    Page& page = *pages_.emplace_back(std::make_unique<Page>());
+    page.smooth = smooth;
+    page.texture = gpu_.make_texture({page_px_, page_px_}, smooth, false);
+    Image white({4, 4});
+    std::fill(white.rgba.begin(), white.rgba.end(), uint8_t(255));
+    Vec2i at;
+    find_room(page, white.size, at);
+    gpu_.upload(page.texture, at, white);
+    page.white = {page.texture, Vec2(page_px_, page_px_), Rect(Vec2(at) + Vec2(2, 2), {}), {1, 1}};
+    return page;
+}
+
+/// On the lowest shelf that is high enough and not much too high, else on a new one.
+bool Atlas::find_room(Page& page, Vec2i size, Vec2i& at) const {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : page.shelves)
+        if (shelf.height >= size.y && shelf.height <= size.y * 3 / 2 + 4 && shelf.x + size.x <= page_px_)
+            if (!best || shelf.height < best->height) best = &shelf;
+    if (!best) {
+        if (page.bottom + size.y > page_px_ || size.x > page_px_) return false;
+        best = &page.shelves.emplace_back(Shelf{page.bottom, size.y, 0});
+        page.bottom += size.y;
+    }
+    at = {best->x, best->y};
+    best->x += size.x;
+    return true;
+}
+
+const AtlasPiece& Atlas::white(Gpu::TextureId preferred) {
+    for (auto& page : pages_)
+        if (page->texture == preferred) return page->white;
+    return pages_.empty() ? add_page(true).white : pages_.front()->white;
+}
+
+void Atlas::tidy() {
+    if (++frames_ % TIDY_FRAMES) return;
+    size_t dropped = 0, held = 0;
+    for (Table& table : tables_)
+        std::erase_if(table, [&](const auto& item) {
+            const Entry& entry = item.second;
+            if (!entry.own_texture) ++(entry.owner.expired() ? dropped : held);
+            if (!entry.own_texture || !entry.owner.expired()) return false;
+            gpu_.free_texture(entry.piece.texture);
+            return true;
+        });
+    if (pages_.size() > ENOUGH_PAGES && dropped > held) drop_pages();
+}
+
+void Atlas::drop_pages() {
+    for (auto& page : pages_) gpu_.free_texture(page->texture);
+    pages_.clear();
+    for (Table& table : tables_) std::erase_if(table, [](const auto& item) { return !item.second.own_texture; });
+}

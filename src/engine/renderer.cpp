@@ -1,0 +1,275 @@
+#include "engine/renderer.h"
+
+#include "core/numbers.h"
+#include "engine/sub_view.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr int KEPT_FRAMES = 120; // that a target nobody draws on waits for its next use
+
+struct Quad {
+    Vec2 corners[4];
+};
+
+Quad placed(const Rect& rect, const Transform& transform) {
+    const Vec2 end = rect.end();
+    return {{transform * rect.pos, transform * Vec2(end.x, rect.pos.y), transform * end,
+             transform * Vec2(rect.pos.x, end.y)}};
+}
+
+/// One pixel of the picture for each of the target, none of them halved.
+bool is_exact(const Rect& from, const Rect& to, const Transform& t) {
+    const auto whole_px = [](double v) { return std::abs(v - std::round(v)) < 0.01; };
+    const Vec2 zoom{std::abs(t.x.x * to.size.x / from.size.x), std::abs(t.y.y * to.size.y / from.size.y)};
+    const Vec2 at = t * to.pos;
+    return t.x.y == 0 && t.y.x == 0 && std::abs(zoom.x - 1) < 1e-4 && std::abs(zoom.y - 1) < 1e-4 && whole_px(at.x) &&
+           whole_px(at.y) && whole_px(from.pos.x) && whole_px(from.pos.y);
+}
+
+/// Smooth reading mixes in half a pixel from around the part: keeps that far away from edges inside the picture.
+Rect without_neighbours(const Rect& from, Vec2 picture) {
+    Vec2 a = from.pos, b = from.end();
+    const Vec2 half{std::min(0.5, from.size.x / 2), std::min(0.5, from.size.y / 2)};
+    if (a.x > 0) a.x += half.x;
+    if (a.y > 0) a.y += half.y;
+    if (b.x < picture.x) b.x -= half.x;
+    if (b.y < picture.y) b.y -= half.y;
+    return {a, b - a};
+}
+
+/// Cuts the part to what the picture has, and what it is stretched over with it.
+bool cut_to_picture(Rect& from, Rect& to, Vec2 picture) {
+    const Rect kept = from.clipped(Rect({}, picture));
+    if (!(kept.size.x > 0) || !(kept.size.y > 0)) return false;
+    if (kept == from) return true;
+    const Vec2 zoom{to.size.x / from.size.x, to.size.y / from.size.y};
+    to = {to.pos + (kept.pos - from.pos) * zoom, kept.size * zoom};
+    from = kept;
+    return true;
+}
+
+Rect mirrored(Rect uv, Mirror mirror) {
+    if (mirror.x) uv = {uv.end().x, uv.pos.y, -uv.size.x, uv.size.y};
+    if (mirror.y) uv = {uv.pos.x, uv.end().y, uv.size.x, -uv.size.y};
+    return uv;
+}
+}
+
+Renderer::Renderer(Gpu& gpu)
+    : gpu_(gpu)
+    , atlas_(gpu) {}
+
+Renderer::~Renderer() {
+    for (const Target& target : targets_) gpu_.free_texture(target.texture);
+}
+
+void Renderer::draw(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) {
+    ++frame_;
+    pictures_.clear();
+    atlas_.tidy();
+    free_old_targets();
+    draw_views(canvas);
+    gpu_.start(Gpu::WINDOW);
+    const Vec2 from = to_window * Vec2(), to = to_window * canvas_size;
+    gpu_.clip(Recti(rounded(from.x), rounded(from.y), rounded(to.x - from.x), rounded(to.y - from.y)));
+    draw_items(canvas, to_window);
+}
+
+void Renderer::draw_views(const Canvas& canvas) {
+    for (const DrawItem& item : canvas.items()) {
+        if (item.shape != Shape::VIEW) continue;
+        const Vec2i size(rounded(item.rect.size.x), rounded(item.rect.size.y));
+        if (size.x <= 0 || size.y <= 0 || std::max(size.x, size.y) > gpu_.largest_texture()) continue;
+        draw_views(item.view->picture()); // views inside come first: a target cannot wait half drawn
+        const Gpu::TextureId picture = target(size, item.sampling != Sampling::NEAREST);
+        gpu_.start(picture);
+        draw_items(item.view->picture(), {});
+        if (item.view->mask()) draw_mask(*item.view);
+        pictures_[item.view.get()] = picture;
+    }
+}
+
+Gpu::TextureId Renderer::target(Vec2i size, bool smooth) {
+    for (Target& target : targets_)
+        if (target.last_used != frame_ && target.size == size && target.smooth == smooth) {
+            target.last_used = frame_;
+            return target.texture;
+        }
+    targets_.push_back({gpu_.make_texture(size, smooth, true), size, smooth, frame_});
+    return targets_.back().texture;
+}
+
+void Renderer::free_old_targets() {
+    std::erase_if(targets_, [this](const Target& target) {
+        const bool old = frame_ - target.last_used > KEPT_FRAMES;
+        if (old) gpu_.free_texture(target.texture);
+        return old;
+    });
+}
+
+/// Leaves of the view's picture only what lies under the mask.
+void Renderer::draw_mask(const SubView& view) {
+    const AtlasPiece& piece = atlas_.find(view.mask(), Reading::MASK);
+    const Rect part = view.mask_rect(), whole({}, piece.area.size);
+    if (piece.texture == Gpu::WINDOW || !(part.size.x > 0) || !(part.size.y > 0)) return;
+    const Vec2 zoom{view.size().x / part.size.x, view.size().y / part.size.y};
+    const Rect kept = part.clipped(whole);
+    const Rect on_view((kept.pos - part.pos) * zoom, kept.size * zoom);
+    use(piece.texture, Blend::KEEP);
+    mesh_.quad(placed(on_view, {}).corners, Rect(piece.uv(kept.pos), piece.uv(kept.end()) - piece.uv(kept.pos)), WHITE);
+    const Vec2 size = view.size(), end = on_view.end();
+    const Rect around[] = {{0, 0, size.x, on_view.pos.y},
+                           {0, end.y, size.x, size.y - end.y},
+                           {0, on_view.pos.y, on_view.pos.x, on_view.size.y},
+                           {end.x, on_view.pos.y, size.x - end.x, on_view.size.y}};
+    for (const Rect& rect : around)
+        if (rect.size.x > 0 && rect.size.y > 0) mesh_.quad(placed(rect, {}).corners, Rect(piece.uv({}), {}), CLEAR);
+    flush();
+}
+
+void Renderer::draw_items(const Canvas& canvas, const Transform& to_target) {
+    to_target_ = to_target;
+    for (const DrawItem& item : canvas.items()) {
+        if (!(item.color.a > 0)) continue;
+        switch (item.shape) {
+        case Shape::IMAGE: draw_image(item); break;
+        case Shape::VIEW: draw_view(item); break;
+        case Shape::LINE: draw_line(canvas, item); break;
+        case Shape::POLYGON: draw_polygon(canvas, item); break;
+        case Shape::FILL: {
+            const Vec2 white = use_white();
+            mesh_.quad(placed(item.rect, to_target_ * item.transform).corners, Rect(white, {}), item.color);
+            break;
+        }
+        case Shape::CIRCLE: {
+            const Vec2 white = use_white();
+            const Transform t = to_target_ * item.transform;
+            const double radius = item.rect.size.x / 2;
+            mesh_.ellipse(t * item.rect.center(), t.x * radius, t.y * radius, white, item.color);
+            break;
+        }
+        }
+    }
+    flush();
+}
+
+void Renderer::draw_image(const DrawItem& item) {
+    const bool smooth = item.sampling != Sampling::NEAREST;
+    const AtlasPiece& piece = atlas_.find(item.texture, smooth ? Reading::SMOOTH : Reading::SHARP);
+    Rect from = item.source, to = item.rect;
+    if (piece.texture == Gpu::WINDOW || !cut_to_picture(from, to, piece.area.size)) return;
+    const Transform t = to_target_ * item.transform;
+    if (smooth && !is_exact(from, to, t)) from = without_neighbours(from, piece.area.size);
+    use(piece.texture, Blend::OVER);
+    const Rect uv(piece.uv(from.pos), piece.uv(from.end()) - piece.uv(from.pos));
+    mesh_.quad(placed(to, t).corners, mirrored(uv, item.mirror), item.color);
+}
+
+void Renderer::draw_view(const DrawItem& item) {
+    const auto picture = pictures_.find(item.view.get());
+    if (picture == pictures_.end()) return;
+    use(picture->second, Blend::OVER);
+    mesh_.quad(placed(item.rect, to_target_ * item.transform).corners, Rect(0, 0, 1, 1), item.color);
+}
+
+void Renderer::draw_line(const Canvas& canvas, const DrawItem& item) {
+    const Transform t = to_target_ * item.transform;
+    std::vector<Vec2> path;
+    for (const Corner& corner : canvas.corners(item)) path.push_back(t * corner.at);
+    const Vec2 white = use_white();
+    mesh_.stroke(path, item.closed, item.width * std::sqrt(std::abs(t.determinant())), white, item.color);
+}
+
+void Renderer::draw_polygon(const Canvas& canvas, const DrawItem& item) {
+    const Transform t = to_target_ * item.transform;
+    const auto corners = canvas.corners(item);
+    bool repeats = false;
+    std::vector<Vec2> outline;
+    for (const Corner& c : corners) {
+        outline.push_back(t * c.at);
+        repeats = repeats || c.uv.x < 0 || c.uv.y < 0 || c.uv.x > 1 || c.uv.y > 1;
+    }
+    const AtlasPiece* piece = nullptr;
+    if (item.texture) {
+        const bool smooth = item.sampling != Sampling::NEAREST;
+        const Reading reading = repeats ? (smooth ? Reading::SMOOTH_PATTERN : Reading::SHARP_PATTERN)
+                                        : (smooth ? Reading::SMOOTH : Reading::SHARP);
+        piece = &atlas_.find(item.texture, reading);
+        if (piece->texture == Gpu::WINDOW) return;
+        use(piece->texture, Blend::OVER);
+    }
+    const Vec2 white = piece ? Vec2() : use_white();
+    const std::vector<int> indices = triangulate(outline);
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+        MeshPoint points[3];
+        for (size_t k = 0; k < 3; ++k) {
+            const Corner& c = corners[size_t(indices[i + k])];
+            points[k] = {outline[size_t(indices[i + k])], piece ? c.uv : white, c.color * item.color};
+            if (piece && !repeats) points[k].uv = piece->uv(c.uv * piece->area.size);
+        }
+        if (repeats && piece)
+            draw_pattern(points, *piece);
+        else
+            mesh_.triangle(points[0], points[1], points[2]);
+    }
+}
+
+namespace {
+/// The part of a convex shape where `side` is not negative.
+template <class Side> std::vector<MeshPoint> cut(const std::vector<MeshPoint>& shape, Side side) {
+    std::vector<MeshPoint> result;
+    for (size_t i = 0; i < shape.size(); ++i) {
+        const MeshPoint &a = shape[i], &b = shape[(i + 1) % shape.size()];
+        const double sa = side(a), sb = side(b);
+        if (sa >= 0) result.push_back(a);
+        if ((sa < 0) == (sb < 0)) continue;
+        const double share = sa / (sa - sb);
+        result.push_back({lerp(a.at, b.at, share), lerp(a.uv, b.uv, share), lerp(a.color, b.color, share)});
+    }
+    return result;
+}
+}
+
+/// The graphics library takes no texture coordinates beyond the texture, so a pattern is cut along its repeats.
+void Renderer::draw_pattern(std::span<const MeshPoint> triangle, const AtlasPiece& piece) {
+    std::vector<MeshPoint> shape(triangle.begin(), triangle.end());
+    Vec2 from(1e9, 1e9), to(-1e9, -1e9);
+    for (MeshPoint& p : shape) {
+        p.uv = {p.uv.x / piece.repeats.x, p.uv.y / piece.repeats.y}; // in blocks of repeats
+        from = {std::min(from.x, p.uv.x), std::min(from.y, p.uv.y)};
+        to = {std::max(to.x, p.uv.x), std::max(to.y, p.uv.y)};
+    }
+    constexpr double MOST_BLOCKS = 4096; // nobody sees more than that
+    if (!((to.x - from.x + 1) * (to.y - from.y + 1) < MOST_BLOCKS)) return;
+    const Vec2 block = piece.area.size * Vec2(piece.repeats);
+    for (double y = std::floor(from.y); y < to.y; ++y) {
+        const auto row = cut(cut(shape, [y](const MeshPoint& p) { return p.uv.y - y; }),
+                             [y](const MeshPoint& p) { return y + 1 - p.uv.y; });
+        for (double x = std::floor(from.x); x < to.x; ++x) {
+            auto cell = cut(cut(row, [x](const MeshPoint& p) { return p.uv.x - x; }),
+                            [x](const MeshPoint& p) { return x + 1 - p.uv.x; });
+            for (MeshPoint& p : cell) p.uv = piece.uv((p.uv - Vec2(x, y)) * block);
+            mesh_.convex(cell);
+        }
+    }
+}
+
+Vec2 Renderer::use_white() {
+    const AtlasPiece& white = atlas_.white(texture_);
+    use(white.texture, Blend::OVER);
+    return white.uv({});
+}
+
+void Renderer::use(Gpu::TextureId texture, Blend blend) {
+    if (texture == texture_ && blend == blend_) return;
+    flush();
+    texture_ = texture;
+    blend_ = blend;
+}
+
+void Renderer::flush() {
+    if (!mesh_.empty()) gpu_.triangles(texture_, blend_, mesh_.vertices(), mesh_.indices());
+    mesh_.clear();
+}

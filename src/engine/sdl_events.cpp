@@ -1,0 +1,196 @@
+#include "engine/sdl_events.h"
+
+#include "core/text.h"
+#include "engine/tree.h"
+
+#include <SDL.h>
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+Key key_of(SDL_Keycode code) {
+    if (code >= SDLK_a && code <= SDLK_z) return Key(code - SDLK_a + 'A');
+    if (code > 0 && code < 127 && code >= SDLK_SPACE) return Key(code);
+    if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
+    if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return Key(int(Key::PAD_0) + 1 + code - SDLK_KP_1);
+    constexpr std::pair<SDL_Keycode, Key> OTHERS[] = {
+        {SDLK_ESCAPE, Key::ESCAPE},
+        {SDLK_RETURN, Key::ENTER},
+        {SDLK_TAB, Key::TAB},
+        {SDLK_BACKSPACE, Key::BACKSPACE},
+        {SDLK_INSERT, Key::INSERT},
+        {SDLK_DELETE, Key::ERASE},
+        {SDLK_HOME, Key::HOME},
+        {SDLK_END, Key::END},
+        {SDLK_PAGEUP, Key::PAGE_UP},
+        {SDLK_PAGEDOWN, Key::PAGE_DOWN},
+        {SDLK_LEFT, Key::LEFT},
+        {SDLK_RIGHT, Key::RIGHT},
+        {SDLK_UP, Key::UP},
+        {SDLK_DOWN, Key::DOWN},
+        {SDLK_LSHIFT, Key::SHIFT},
+        {SDLK_RSHIFT, Key::SHIFT},
+        {SDLK_LCTRL, Key::CTRL},
+        {SDLK_RCTRL, Key::CTRL},
+        {SDLK_LALT, Key::ALT},
+        {SDLK_RALT, Key::ALT},
+        {SDLK_KP_0, Key::PAD_0},
+        {SDLK_KP_DIVIDE, Key::PAD_DIVIDE},
+        {SDLK_KP_MULTIPLY, Key::PAD_MULTIPLY},
+        {SDLK_KP_MINUS, Key::PAD_MINUS},
+        {SDLK_KP_PLUS, Key::PAD_PLUS},
+        {SDLK_KP_PERIOD, Key::PAD_POINT},
+        {SDLK_KP_ENTER, Key::PAD_ENTER},
+        {SDLK_AC_BACK, Key::ESCAPE},
+    };
+    for (const auto& [theirs, ours] : OTHERS)
+        if (theirs == code) return ours;
+    return Key::NONE;
+}
+
+MouseButton button_of(Uint8 button) {
+    switch (button) {
+    case SDL_BUTTON_LEFT: return MouseButton::LEFT;
+    case SDL_BUTTON_RIGHT: return MouseButton::RIGHT;
+    case SDL_BUTTON_MIDDLE: return MouseButton::MIDDLE;
+    default: return MouseButton::NONE;
+    }
+}
+}
+
+void SdlEvents::poll(Tree& tree, SDL_Window* window, Vec2i size) {
+    Vec2i points;
+    SDL_GetWindowSize(window, &points.x, &points.y);
+    size_ = Vec2(size);
+    pixels_per_point_ = {size_.x / std::max(points.x, 1), size_.y / std::max(points.y, 1)};
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) translate(event, tree);
+    send_waiting(tree);
+}
+
+void SdlEvents::translate(const SDL_Event& event, Tree& tree) {
+    const bool more_motion = event.type == SDL_MOUSEMOTION && waiting_ && waiting_->kind == InputKind::MOTION;
+    if (event.type == SDL_TEXTINPUT) return text(event.text.text, tree);
+    if (!more_motion) send_waiting(tree);
+    switch (event.type) {
+    case SDL_MOUSEMOTION: {
+        // Fast mice report a thousand times a second; what counts is where the pointer is by the next frame.
+        if (!more_motion) waiting_ = InputEvent::motion({});
+        waiting_->at = to_canvas(Vec2(event.motion.x, event.motion.y), tree);
+        break;
+    }
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        const Vec2 at = to_canvas(Vec2(event.button.x, event.button.y), tree);
+        InputEvent click = InputEvent::press(at, button_of(event.button.button));
+        click.pressed = event.type == SDL_MOUSEBUTTONDOWN;
+        click.double_click = event.button.clicks == 2;
+        if (click.button != MouseButton::NONE) send(click, tree);
+        break;
+    }
+    case SDL_MOUSEWHEEL: return wheel(event, tree);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: return key(event, tree);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+    case SDL_FINGERMOTION: return finger(event, tree);
+    default: notice(event, tree);
+    }
+}
+
+void SdlEvents::send_waiting(Tree& tree) {
+    if (!waiting_) return;
+    InputEvent event = *std::exchange(waiting_, std::nullopt);
+    if (event.kind == InputKind::MOTION) event.moved = event.at - tree.input().pointer();
+    send(event, tree);
+}
+
+void SdlEvents::send(InputEvent event, Tree& tree) const {
+    const SDL_Keymod held = SDL_GetModState();
+    event.shift = held & KMOD_SHIFT;
+    event.ctrl = held & KMOD_CTRL;
+    event.alt = held & KMOD_ALT;
+    tree.input().push(event);
+}
+
+Vec2 SdlEvents::to_canvas(Vec2 window_point, const Tree& tree) const {
+    return tree.window_transform().inverse() * (window_point * pixels_per_point_);
+}
+
+void SdlEvents::key(const SDL_Event& event, Tree& tree) {
+    InputEvent key = InputEvent::key_press(key_of(event.key.keysym.sym));
+    key.pressed = event.type == SDL_KEYDOWN;
+    key.repeat = event.key.repeat != 0;
+    if (key.pressed)
+        waiting_ = key; // the text that it types comes as the next event
+    else
+        send(key, tree);
+}
+
+void SdlEvents::text(const char* typed, Tree& tree) {
+    const std::string_view characters = typed;
+    for (size_t at = 0; at < characters.size();) {
+        if (!waiting_ || waiting_->kind != InputKind::KEY) {
+            send_waiting(tree);
+            waiting_ = InputEvent::key_press(Key::NONE);
+        }
+        waiting_->character = next_char(characters, at);
+        send_waiting(tree);
+    }
+}
+
+void SdlEvents::wheel(const SDL_Event& event, Tree& tree) {
+    const double turned = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
+    wheel_ += Vec2(event.wheel.preciseX, event.wheel.preciseY) * turned;
+    const Vec2 notches(std::trunc(wheel_.x), std::trunc(wheel_.y));
+    wheel_ -= notches;
+    const auto turn = [&](double amount, MouseButton forward, MouseButton back) {
+        if (amount == 0) return;
+        InputEvent click = InputEvent::press(tree.input().pointer(), amount > 0 ? forward : back);
+        click.amount = std::abs(amount);
+        send(click, tree);
+        click.pressed = false;
+        send(click, tree);
+    };
+    turn(notches.y, MouseButton::WHEEL_UP, MouseButton::WHEEL_DOWN);
+    turn(notches.x, MouseButton::WHEEL_RIGHT, MouseButton::WHEEL_LEFT);
+}
+
+void SdlEvents::finger(const SDL_Event& event, Tree& tree) {
+    const SDL_TouchFingerEvent& touch = event.tfinger;
+    auto name = std::find(fingers_.begin(), fingers_.end(), std::optional<int64_t>(touch.fingerId));
+    if (name == fingers_.end()) {
+        if (event.type != SDL_FINGERDOWN) return;
+        name = std::find(fingers_.begin(), fingers_.end(), std::nullopt);
+        if (name == fingers_.end()) name = fingers_.insert(fingers_.end(), std::nullopt);
+        *name = touch.fingerId;
+    }
+    const int index = int(name - fingers_.begin());
+    if (event.type == SDL_FINGERUP) name->reset();
+    const Transform back = tree.window_transform().inverse();
+    const Vec2 at = back * (Vec2(touch.x, touch.y) * size_);
+    const Vec2 moved = back * (Vec2(touch.dx, touch.dy) * size_) - back.origin;
+    send(event.type == SDL_FINGERMOTION ? InputEvent::drag(at, moved, index)
+                                        : InputEvent::touch(at, event.type == SDL_FINGERDOWN, index),
+         tree);
+}
+
+void SdlEvents::notice(const SDL_Event& event, Tree& tree) {
+    switch (event.type) {
+    case SDL_QUIT: return tree.close_asked.emit();
+    case SDL_APP_WILLENTERBACKGROUND: return tree.focus_changed.emit(false);
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) tree.focus_changed.emit(true);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) tree.focus_changed.emit(false);
+        return;
+    case SDL_DROPFILE:
+        dropped_.emplace_back(event.drop.file);
+        SDL_free(event.drop.file);
+        return;
+    case SDL_DROPCOMPLETE:
+        if (!dropped_.empty()) tree.files_dropped.emit(std::exchange(dropped_, {}));
+        return;
+    default: return;
+    }
+}

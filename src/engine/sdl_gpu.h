@@ -1,0 +1,33 @@
+// `Gpu` on an SDL renderer.
+#pragma once
+
+#include "engine/gpu.h"
+
+#include <vector>
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+class SdlGpu : public Gpu {
+  public:
+    /// Does not own the renderer.
+    explicit SdlGpu(SDL_Renderer* renderer);
+    ~SdlGpu() override;
+
+    /// Whether this renderer can lay premultiplied pictures over each other; SDL's software one cannot.
+    static bool can_use(SDL_Renderer* renderer);
+
+    int largest_texture() const override { return largest_texture_; }
+    TextureId make_texture(Vec2i size, bool smooth, bool is_target) override;
+    void free_texture(TextureId texture) override;
+    void upload(TextureId texture, Vec2i at, const Image& premultiplied) override;
+    void start(TextureId target) override;
+    void clip(const Recti& rect) override;
+    void triangles(TextureId texture, Blend blend, std::span<const Vertex> vertices,
+                   std::span<const int> indices) override;
+
+  private:
+    SDL_Renderer* renderer_;
+    int largest_texture_ = 0;
+    std::vector<SDL_Texture*> textures_; // by name; the first is the window
+};

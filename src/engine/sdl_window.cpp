@@ -1,0 +1,142 @@
+// The window on SDL.
+
+#include "core/log.h"
+#include "engine/renderer.h"
+#include "engine/sdl_events.h"
+#include "engine/sdl_gpu.h"
+#include "engine/window.h"
+
+#include <SDL.h>
+#include <string_view>
+
+namespace {
+struct Closer {
+    void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
+    void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
+    void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+};
+template <class T> using Owned = std::unique_ptr<T, Closer>;
+
+struct Video {
+    bool started;
+    /// Without a display everything is drawn into memory.
+    Video()
+        : started(SDL_Init(SDL_INIT_VIDEO) == 0 ||
+                  (SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen") && SDL_Init(SDL_INIT_VIDEO) == 0)) {}
+    ~Video() { SDL_Quit(); }
+};
+
+bool is_offscreen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    const std::string_view name = driver ? driver : "";
+    return name.empty() || name == "offscreen" || name == "dummy";
+}
+
+/// The first that can draw what we need, SDL's own choice before all others.
+Owned<SDL_Renderer> make_renderer(SDL_Window* window) {
+    for (const char* driver : {"", "opengles2", "opengl"}) {
+        if (is_offscreen() && !*driver) continue; // would be one that cannot start there
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+        Owned<SDL_Renderer> renderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE));
+        if (renderer && SdlGpu::can_use(renderer.get())) return renderer;
+    }
+    return nullptr;
+}
+
+class SdlWindow : public Window {
+  public:
+    SdlWindow(const std::string& title, Vec2i size)
+        : window_(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)) {
+        if (window_) sdl_ = make_renderer(window_.get());
+        if (!sdl_) return;
+        gpu_ = std::make_unique<SdlGpu>(sdl_.get());
+        renderer_ = std::make_unique<Renderer>(*gpu_);
+        set_vsync(true);
+    }
+    bool usable() const { return renderer_ != nullptr; }
+
+    bool has_display() const override { return !is_offscreen(); }
+    Vec2i size() const override {
+        Vec2i size;
+        SDL_GetRendererOutputSize(sdl_.get(), &size.x, &size.y);
+        return size;
+    }
+    void set_size(Vec2i size) override { SDL_SetWindowSize(window_.get(), size.x, size.y); }
+    bool full_screen() const override { return SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_FULLSCREEN; }
+    void set_full_screen(bool on) override {
+        SDL_SetWindowFullscreen(window_.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    }
+    void set_vsync(bool on) override { SDL_RenderSetVSync(sdl_.get(), on); }
+    void set_frame_cap(int frames_per_second) override { frame_cap_ = frames_per_second; }
+
+    void set_cursor(const Image& image, Vec2i hot_spot) override {
+        if (image.empty()) {
+            SDL_SetCursor(SDL_GetDefaultCursor());
+            cursor_.reset();
+            return;
+        }
+        Image pixels = image;
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.rgba.data(), image.size.x, image.size.y, 32,
+                                                                  image.size.x * 4, SDL_PIXELFORMAT_RGBA32);
+        Owned<SDL_Cursor> cursor(SDL_CreateColorCursor(surface, hot_spot.x, hot_spot.y));
+        SDL_FreeSurface(surface);
+        if (!cursor) return log_warning("no cursor of our own: %s", SDL_GetError());
+        SDL_SetCursor(cursor.get());
+        cursor_ = std::move(cursor);
+    }
+    void show_cursor(bool on) override { SDL_ShowCursor(on ? SDL_ENABLE : SDL_DISABLE); }
+
+    void poll(Tree& tree) override { events_.poll(tree, window_.get(), size()); }
+
+    void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
+        renderer_->draw(canvas, to_window, canvas_size);
+        SDL_RenderPresent(sdl_.get());
+        wait_for_cap();
+    }
+
+    Image picture(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
+        renderer_->draw(canvas, to_window, canvas_size);
+        Image image(size());
+        if (SDL_RenderReadPixels(sdl_.get(), nullptr, SDL_PIXELFORMAT_RGBA32, image.rgba.data(), image.size.x * 4)) {
+            log_error("cannot read the window's picture: %s", SDL_GetError());
+            return {};
+        }
+        return image;
+    }
+
+  private:
+    void wait_for_cap() {
+        const Uint64 now = SDL_GetTicks64();
+        if (frame_cap_ <= 0 || now >= next_frame_ms_ + 1000) {
+            next_frame_ms_ = now;
+            return;
+        }
+        next_frame_ms_ += Uint64(1000 / frame_cap_);
+        if (next_frame_ms_ > now) SDL_Delay(Uint32(next_frame_ms_ - now));
+    }
+
+    Owned<SDL_Window> window_;
+    Owned<SDL_Renderer> sdl_;
+    std::unique_ptr<SdlGpu> gpu_;
+    std::unique_ptr<Renderer> renderer_;
+    Owned<SDL_Cursor> cursor_;
+    SdlEvents events_;
+    int frame_cap_ = 0;
+    Uint64 next_frame_ms_ = 0;
+};
+}
+
+std::unique_ptr<Window> open_window(const std::string& title, Vec2i size) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // `Input` makes them
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    static Video video; // one per process; outlives all windows
+    if (video.started) {
+        auto window = std::make_unique<SdlWindow>(title, size);
+        if (window->usable()) return window;
+    }
+    log_error("nothing to draw with: %s", SDL_GetError());
+    return nullptr;
+}
