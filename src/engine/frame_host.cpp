@@ -1,19 +1,15 @@
 #include "engine/frame_host.h"
 
+#include "core/build_config.h"
 #include "core/command_line.h"
-#include "core/numbers.h"
 #include "engine/sub_view.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
 FrameHost* live_host = nullptr;
-
-/// Where a scene is shown when there is no host.
-SceneSlot& slot_of(Tree& tree) { return tree.own_scene(); }
 }
 
 FrameHost* FrameHost::instance() { return live_host; }
@@ -21,16 +17,52 @@ FrameHost* FrameHost::instance() { return live_host; }
 void FrameHost::change_scene(Tree& tree, const std::string& name) {
     tree.defer([&tree, name] {
         if (live_host)
-            live_host->slot_.load(live_host->frame_ ? *live_host->frame_ : static_cast<Node&>(*live_host), name);
+            live_host->load(name);
         else
-            slot_of(tree).load(tree.root(), name);
+            tree.own_scene().load(tree.root(), name);
     });
 }
 
 void FrameHost::reload_scene(Tree& tree) {
     const bool hosted = live_host && live_host->slot_.scene();
-    const std::string name = hosted ? live_host->slot_.name() : slot_of(tree).name();
+    const std::string& name = hosted ? live_host->slot_.name() : tree.own_scene().name();
     if (!name.empty()) change_scene(tree, name);
 }
 
-Node* FrameHost::top_scene(Tree& tree) { return live_host ? live_host->slot_.scene() : slot_of(tree).scene(); }
+Node* FrameHost::top_scene(Tree& tree) { return live_host ? live_host->slot_.scene() : tree.own_scene().scene(); }
+
+Image FrameHost::window_image(Tree& tree) {
+    return tree.window().picture(tree.canvas(), tree.window_transform(), tree.canvas_size());
+}
+
+bool FrameHost::smooth_wanted() {
+    const Value* configured = build_config().find("varn/display/frame_scaling");
+    const auto switched = command_line().value("--frame-scaling=");
+    if (switched) return *switched != "sharp";
+    return configured && !(*configured == "sharp");
+}
+
+void FrameHost::entered() {
+    live_host = this;
+    if (smooth_wanted()) {
+        frame_ = &add<SubView>();
+        frame_->inner_sampling = Sampling::LINEAR;
+        frame_->mouse = Mouse::IGNORE; // the scene's own widgets take what they want
+        frame_->fill_parent();
+        tree()->resized.connect(*this, [this] { fit(); });
+        fit();
+    }
+    load(FIRST_SCENE);
+}
+
+void FrameHost::left() {
+    if (live_host == this) live_host = nullptr;
+}
+
+void FrameHost::load(const std::string& name) { slot_.load(frame_ ? *frame_ : static_cast<Node&>(*this), name); }
+
+/// Whole zooms keep every pixel sharp; others are smoothed.
+void FrameHost::fit() {
+    const double zoom = tree()->window_transform().x.x;
+    frame_->sampling = std::abs(zoom - std::round(zoom)) < 0.001 ? Sampling::NEAREST : Sampling::LINEAR;
+}

@@ -1,6 +1,6 @@
-// The first scene of the program, which stays for its whole length and shows exactly one other below itself, at first the
-// title. Every switch takes effect at the end of the frame in which it was asked for, so a scene may ask for its own
-// replacement.
+// The first scene of the program, which stays for its whole length and shows exactly one other below itself, at first
+// the title. Every switch takes effect at the end of the frame in which it was asked for, so a scene may ask for its
+// own replacement.
 //
 // With `--frame-scaling=smooth` scenes are drawn at the canvas's own size and scaled as one picture. They get pointer
 // events in pixels of the canvas either way, also from the bars around it.
@@ -39,6 +39,7 @@ class FrameHost : public Node {
     void left() override;
 
   private:
+    void load(const std::string& name);
     void fit();
 
     SubView* frame_ = nullptr;

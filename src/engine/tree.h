@@ -7,6 +7,7 @@
 #include "engine/canvas.h"
 #include "engine/input.h"
 #include "engine/node.h"
+#include "engine/scene_slot.h"
 #include "engine/signal.h"
 
 #include <deque>
@@ -50,6 +51,7 @@ class Tree {
     void set_canvas_grows(bool grows);
     /// From the canvas to pixels of the window.
     const Transform& window_transform() const { return window_transform_; }
+    /// The window changed its size, and with it one of these or both.
     Signal<> resized;
     /// What is drawn, as of the last frame.
     const Canvas& canvas() const { return canvas_; }
@@ -58,6 +60,9 @@ class Tree {
     Signal<const std::vector<std::string>&> files_dropped;
     Signal<bool> focus_changed; // whether the window has the keyboard now
     Signal<> close_asked;       // the player wants to leave; the program decides
+
+    /// Where a scene is shown when the program has no `FrameHost`.
+    SceneSlot& own_scene() { return own_scene_; }
 
     /// Ends the program after this frame.
     void quit(int exit_code = 0);
@@ -86,6 +91,7 @@ class Tree {
     Calls deferred_;
     Calls after_draw_;
     std::vector<std::shared_ptr<Node>> kept_;
+    SceneSlot own_scene_;
     bool quitting_ = false;
     int exit_code_ = 0;
     std::shared_ptr<Node> root_;

@@ -1,0 +1,35 @@
+#include "core/build_config.h"
+
+#include "core/files.h"
+#include "core/services.h"
+
+#include <utility>
+
+namespace {
+/// The section and the key of a path.
+std::pair<std::string_view, std::string_view> parted(std::string_view path) {
+    const size_t slash = path.find('/');
+    if (slash == path.npos) return {"", path};
+    return {path.substr(0, slash), path.substr(slash + 1)};
+}
+}
+
+BuildConfig::BuildConfig()
+    : file_(ConfigFile::load(program_folder() + "/data/build.cfg").value_or(ConfigFile())) {}
+
+const Value* BuildConfig::find(std::string_view path) const {
+    const auto [section, key] = parted(path);
+    return file_.find(section, key);
+}
+
+bool BuildConfig::is_on(std::string_view path) const {
+    const Value* value = find(path);
+    return value && *value == Value(true);
+}
+
+void BuildConfig::set(std::string_view path, Value value) {
+    const auto [section, key] = parted(path);
+    file_.set(section, key, std::move(value));
+}
+
+BuildConfig& build_config() { return service<BuildConfig>(); }
