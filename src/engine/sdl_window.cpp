@@ -17,12 +17,23 @@ struct Closer {
 };
 template <class T> using Owned = std::unique_ptr<T, Closer>;
 
+#ifdef __linux__
+constexpr bool ON_LINUX = true;
+#else
+constexpr bool ON_LINUX = false;
+#endif
+
+/// Without a display everything is drawn into memory.
 struct Video {
-    bool started;
-    /// Without a display everything is drawn into memory.
-    Video()
-        : started(SDL_Init(SDL_INIT_VIDEO) == 0 ||
-                  (SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen") && SDL_Init(SDL_INIT_VIDEO) == 0)) {}
+    bool started = false;
+    Video() {
+        // Asking for a display where there is none makes its libraries complain on the player's console.
+        const bool may_have_display = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || !ON_LINUX;
+        started = (may_have_display || SDL_getenv("SDL_VIDEODRIVER")) && SDL_Init(SDL_INIT_VIDEO) == 0;
+        if (started) return;
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+        started = SDL_Init(SDL_INIT_VIDEO) == 0;
+    }
     ~Video() { SDL_Quit(); }
 };
 

@@ -1,0 +1,114 @@
+// Real pixels, from the real renderer, drawn into memory.
+#include "engine/sub_view.h"
+#include "engine/window.h"
+#include "support/stage.h"
+
+#include <cstdlib>
+#include <doctest/doctest.h>
+#include <functional>
+
+namespace {
+constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
+
+/// Columns of these colours, `height` pixels high.
+TexturePtr columns(std::initializer_list<Color> colors, int height) {
+    Image image(Vec2i(int(colors.size()), height));
+    for (int y = 0; y < height; ++y) {
+        int x = 0;
+        for (const Color& c : colors) {
+            uint8_t* p = image.at(x++, y);
+            p[0] = uint8_t(c.r * 255), p[1] = uint8_t(c.g * 255), p[2] = uint8_t(c.b * 255), p[3] = uint8_t(c.a * 255);
+        }
+    }
+    return make_texture("columns", image);
+}
+
+struct Screen {
+    Screen() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        window = open_window("test", {64, 64});
+        REQUIRE(window);
+    }
+    Image paint(const std::function<void(Canvas&)>& draw, Vec2 canvas_size = {64, 64}) {
+        Canvas canvas;
+        draw(canvas);
+        return window->picture(canvas, {}, canvas_size);
+    }
+    std::unique_ptr<Window> window;
+};
+
+bool is_like(const Color& a, const Color& b) {
+    return std::abs(a.r - b.r) < 0.02 && std::abs(a.g - b.g) < 0.02 && std::abs(a.b - b.b) < 0.02;
+}
+}
+
+TEST_CASE("a single column stretches without a trace of its neighbours, sharp and smooth in one frame") {
+    Screen screen;
+    const TexturePtr flag = columns({RED, GREEN, BLUE}, 4);
+    const Image picture = screen.paint([&](Canvas& canvas) {
+        canvas.region(flag, Rect(0, 0, 64, 8), Rect(1, 0, 1, 4));
+        canvas.begin({}, WHITE, Sampling::NEAREST);
+        canvas.image(flag, Rect(0, 10, 48, 8));
+        canvas.begin({}, WHITE, Sampling::LINEAR);
+        canvas.image(flag, Rect(0, 20, 48, 8), WHITE, {.x = true});
+        canvas.begin({}, WHITE, Sampling::NEAREST);
+        canvas.image(flag, Rect(0, 30, 48, 8));
+    });
+    for (int x = 0; x < 64; ++x) CHECK(is_like(picture.color(x, 4), GREEN));
+    for (int y : {14, 34}) {
+        CHECK(is_like(picture.color(15, y), RED));
+        CHECK(is_like(picture.color(16, y), GREEN));
+    }
+    CHECK(is_like(picture.color(2, 24), BLUE));
+    CHECK(picture.color(16, 24).g == doctest::Approx(0.5).epsilon(0.1));
+}
+
+TEST_CASE("what shines through a sub-view looks as if it were drawn directly, and a mask cuts it") {
+    Screen screen;
+    struct Glow : Node {
+        void draw(Canvas& canvas) override { canvas.fill(Rect(0, 0, 32, 32), Color{1, 1, 0, 0.5f}); }
+    };
+    Stage stage;
+    auto& view = stage.add<SubView>();
+    view.place(Rect(0, 0, 32, 32));
+    view.add<Glow>();
+    const auto paint = [&] {
+        stage.frame();
+        return screen.paint([&](Canvas& canvas) {
+            canvas.fill(Rect(0, 0, 64, 64), BLUE);
+            canvas.fill(Rect(32, 0, 32, 32), Color{1, 1, 0, 0.5f});
+            canvas.view(view, Rect(0, 0, 32, 32));
+        });
+    };
+    const Image plain = paint();
+    CHECK(is_like(plain.color(10, 10), plain.color(40, 10)));
+    CHECK(is_like(plain.color(10, 10), {0.5f, 0.5f, 0.5f, 1}));
+
+    // The mask lies on the view's right half, and only its own left half is solid.
+    view.set_mask(columns({{1, 1, 1, 0.6f}, {1, 1, 1, 0.4f}}, 2), Rect(-2, 0, 4, 2));
+    const Image masked = paint();
+    CHECK(is_like(masked.color(10, 10), BLUE));
+    CHECK(is_like(masked.color(20, 10), {0.5f, 0.5f, 0.5f, 1}));
+    CHECK(is_like(masked.color(28, 10), BLUE));
+}
+
+TEST_CASE("patterns repeat over a polygon, strokes lie centred, and bars stay black") {
+    Screen screen;
+    const TexturePtr stripes = columns({RED, RED, GREEN, GREEN}, 4);
+    const Image picture = screen.paint(
+        [&](Canvas& canvas) {
+            canvas.begin({}, WHITE, Sampling::NEAREST);
+            const Corner corners[] = {{{0, 0}, WHITE, {0, 0}},
+                                      {{64, 0}, WHITE, {16, 0}},
+                                      {{64, 20}, WHITE, {16, 5}},
+                                      {{0, 20}, WHITE, {0, 5}}};
+            canvas.polygon(corners, stripes);
+            canvas.outline(Rect(10, 30, 20, 20), WHITE, 2);
+        },
+        {60, 64});
+    for (int x = 0; x < 60; ++x) CHECK(is_like(picture.color(x, 15), x % 4 < 2 ? RED : GREEN));
+    CHECK(is_like(picture.color(62, 15), BLACK));
+    for (int x : {9, 10, 29, 30}) CHECK(is_like(picture.color(x, 40), WHITE));
+    for (int x : {8, 11, 28, 31}) CHECK(is_like(picture.color(x, 40), BLACK));
+    CHECK(is_like(picture.color(9, 29), WHITE));
+}
