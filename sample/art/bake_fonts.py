@@ -21,20 +21,20 @@ GAP = 2         # empty texels between glyphs, so that no neighbour bleeds in
 LETTERS = [c for c in range(0xC0, 0x180) if chr(c).isalpha()]
 SIGNS = [ord(c) for c in '¡¿«»°·×÷±²€£–—‘’‚“”„…•−≤≥←↑→↓▾▸✓']
 
-# file: (typeface, header height, rows of capitals and of small letters at the main size, extra space between letters, cell unit, weight)
+# file: (typeface, header height, rows of capitals and of small letters at the main size, extra space between letters, cell unit, weight, width)
 # Capitals stand about two thirds of the baseline offset that the font's id has, as the centring of button labels expects.
 GAME_FONTS = {
-    'num_font': (BOLD, 48, 11, 8, 0.3, 2, 0),
-    'c&c': (BOLD, 30, 7, 5, 0.3, 2, 0),
-    'TavroFont8': (BOLD, 38, 8, 6, 0.1, 2, 0),
-    'TavroFont10': (BOLD, 38, 9, 7, 0.2, 2, 0),
-    'TavroFont11Bold': (REGULAR, 38, 9, 7, 0.2, 2, 0.25),
-    'TavroFont12Bold': (BOLD, 38, 10, 7, 0.2, 2, 0),
-    'c&cnew': (BOLD, 76, 14, 10, 0.4, 4, 0),
-    'HL1': (BOLD, 44, 12, 9, 0.6, 4, 0),
-    'HL2': (BOLD, 48, 12, 9, 0.6, 4, 0),
+    'num_font': (BOLD, 48, 11, 8, 0.3, 2, 0, 1),
+    'c&c': (BOLD, 30, 7, 5, 0.3, 2, 0, 1),
+    'TavroFont8': (BOLD, 38, 8, 6, 0.1, 2, 0, 1),
+    'TavroFont10': (BOLD, 38, 9, 7, 0.2, 2, 0, 1),
+    'TavroFont11Bold': (REGULAR, 38, 9, 7, 0.2, 2, 0.25, 1),
+    'TavroFont12Bold': (BOLD, 38, 10, 7, 0.2, 2, 0, 1),
+    'c&cnew': (BOLD, 76, 14, 10, 0.4, 4, 0, 1),
+    'HL1': (BOLD, 44, 12, 9, 0.3, 4, 0, 0.92),
+    'HL2': (BOLD, 48, 12, 9, 0.3, 4, 0, 0.92),
 }
-PLAIN_FONT = (DEJAVU, 36, 13, 10, 0, 2, 0)
+PLAIN_FONT = (DEJAVU, 36, 13, 10, 0, 2, 0, 1)
 
 
 def code_points(path):
@@ -47,11 +47,11 @@ def code_points(path):
 class Face:
     """One typeface at the fine size, with the warp that puts its capitals and small letters on whole rows."""
 
-    def __init__(self, path, capital_px, small_px):
+    def __init__(self, path, capital_px, small_px, width):
         probe = ImageFont.truetype(path, 2000)
         top = lambda ch, f: -f.getbbox(ch, anchor='ls')[1]
         px = MAIN * FINE
-        self.font = ImageFont.truetype(path, round(capital_px * px * 2000 / top('H', probe)))
+        self.font = ImageFont.truetype(path, round(width * capital_px * px * 2000 / top('H', probe)))
         capital, small = top('H', self.font), top('x', self.font)
         round_over = top('o', self.font) - small
         # Heights above the baseline: drawn by the typeface -> wanted. What round letters stick out is pressed into a thin line.
@@ -105,8 +105,9 @@ def glyph(face, ch, tracking, unit, weight):
     return shrink(a, FINE), top * unit, left * unit, step
 
 
-def bake(path, typeface, height, capital_px, small_px, tracking, unit, weight):
-    main, spare = Face(typeface, capital_px, small_px), Face(DEJAVU if typeface in (REGULAR, DEJAVU) else DEJAVU_BOLD, capital_px, small_px)
+def bake(path, typeface, height, capital_px, small_px, tracking, unit, weight, width):
+    main = Face(typeface, capital_px, small_px, width)
+    spare = Face(DEJAVU if typeface in (REGULAR, DEJAVU) else DEJAVU_BOLD, capital_px, small_px, width)
     known, glyphs = code_points(typeface), []
     for code in list(range(32, 127)) + LETTERS + SIGNS:
         glyphs.append((code,) + glyph(main if code in known else spare, chr(code), tracking, unit, weight))

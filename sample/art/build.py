@@ -13,7 +13,7 @@ from catalogue import ANIMATIONS, PICTURES, TEXTS
 HERE = os.path.dirname(os.path.abspath(__file__))
 DATA = os.path.join(HERE, '..', 'varn-data')
 DRAWN = os.path.join(HERE, '..', 'tmp', 'drawn.json')  # digest of each picture's sources when it was last drawn
-TOOLS = {'build', 'catalogue', 'sheets', 'ship_sheets'}               # files that draw nothing
+TOOLS = {'build', 'catalogue', 'sheets', 'ship_sheets', 'hud_sheets', 'font_text', 'bake_fonts'}  # files that draw nothing
 PROCESSES = int(os.environ.get('ART_PROCESSES', '2'))
 
 
