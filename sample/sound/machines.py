@@ -1,0 +1,113 @@
+"""The ship and its systems, warnings, the weather outside."""
+from synth import *
+
+BRASS = [1, .7, .45, .3, .16, .08, .04]
+
+
+def chord(name, notes, seconds=.8, step=.05, body=None, level=.13):
+    """Soft notes one after the other. Without a body they are blown, with one they are struck."""
+    parts = []
+    for i, n in enumerate(notes):
+        x = struck(n, seconds, body, .006) if body else fade(decay(tone(n, seconds, soft_saw(6, 1.9)), seconds * 1.2), .03, .1)
+        parts.append((x, step * i, .6))
+    return finish(room(mix(*parts), .8, .35), level)
+
+
+def horn(name, notes, long=.22, level=.15):
+    """A warning that does not shout: a muted horn."""
+    parts = []
+    for i, n in enumerate(notes):
+        t = times(long)
+        x = tone(pitch(n) * (1 + .004 * np.sin(2 * np.pi * 5 * t)), harmonics=BRASS)
+        parts.append((fade(band(x, high=1800), .025, .07), i * long * .95, .5))
+    return finish(room(mix(*parts), .5, .3), level)
+
+
+def slide(name, start, end, seconds, rough=.3, turn=0, level=.13):
+    """A machine that runs up or down. turn adds the beat of a motor, in turns a second at its fastest."""
+    curve = glide(start, end, seconds, .8)
+    x = tone(curve, harmonics=soft_saw(8, 1.5)) + rough * hiss(curve * 4, 400, dice(name))
+    if turn:
+        x *= 1 + .5 * np.sin(2 * np.pi * np.cumsum(curve / max(start, end) * turn) / RATE)
+    return finish(room(fade(band(x, high=3500), .03, seconds * .45), .4, .2), level)
+
+
+def click(name, note=900, weight=.6, level=.12):
+    """A relay or a latch."""
+    knock = decay(tone(glide(260, 110, .05)), .06)
+    return finish(room(mix((struck(note, .07, WOOD, .0008), 0, .7), (knock, .002, weight)), .2, .2), level)
+
+
+def door(name, opens):
+    """A short slide on felt, then a soft stop."""
+    rng = dice(name)
+    run = swell(hiss(glide(700, 1100, .13) if opens else glide(1100, 650, .13), 380, rng), .5, 1.2)
+    return finish(room(mix((run, 0, .5), (decay(tone(glide(170, 80, .07)), .09), .11, .9), (struck(620, .05, WOOD), .11, .25)), .25, .2), .11)
+
+
+def veil(name, leaves):
+    """The ship fades from sight, or back into it."""
+    notes = ['D4', 'A4', 'E5', 'B5', 'F#6']
+    x = mix(*[(fade(decay(tone(pitch(n) * d, .9, [1, .3]), 1.0), .08, .2), .07 * i, .3) for i, n in enumerate(notes) for d in (1, 1.004)])
+    x = mix(x, (swell(hiss(glide(5000, 500, 1.0), 900, dice(name)), .3, 1.5), 0, .2))
+    return finish(room(x if leaves else fade(x[::-1], .05, .1), 1.0, .45, 5000), .13)
+
+
+def beam_away(name):
+    """The teleporter: a handful of light thrown upwards."""
+    rng = dice(name)
+    notes = ['D5', 'F#5', 'A5', 'B5', 'D6', 'E6', 'F#6', 'A6']
+    sparkle = mix(*[(struck(n, .35, GLASS, .004), .045 * i, .25 + .05 * i) for i, n in enumerate(notes)])
+    return finish(room(mix(sparkle, (swell(hiss(glide(500, 4000, .6, .8), 700, rng), .6, 1.5), 0, .3)), .9, .4, 6000), .13)
+
+
+def burglar(name, lands=False):
+    """Hacking: quick, sly little steps; or a clamp that closes."""
+    if lands:
+        return finish(room(mix(struck(330, .2, PLATE), (struck(247, .25, PLATE), .07), (decay(tone(glide(150, 60, .12)), .14), .07, 1.4)), .3, .2))
+    notes = ['E5', 'Bb4', 'F5', 'B4', 'F#5', 'C5']
+    return finish(room(mix(*[(fade(tone(n, .06, [1, 0, .4, 0, .2]), .004, .03), .06 * i, .5) for i, n in enumerate(notes)]), .4, .3), .12)
+
+
+def ratchet(name):
+    """A spanner, three turns, done."""
+    parts = [(struck(1500 + 60 * i, .04, WOOD, .0006), .045 * i, .5) for i in range(6)]
+    return finish(room(mix(*parts, (struck('A5', .4, BELL), .32, .3)), .4, .25), .11)
+
+
+def leak(name):
+    return finish(swell(hiss(glide(3200, 1300, 1.1, .6), 1700, dice(name)), .06, 1.3), .11)
+
+
+def jump(name, leaves):
+    """Leaving: everything gathers and lets go. Arriving: the same, the other way round."""
+    rng = dice(name)
+    seconds = 1.9 if leaves else 1.2
+    notes = [pitch('D2') * n for n in (1, 2, 3, 4, 6)]
+    curve = glide(.5, 2.0, seconds, 2.2) if leaves else glide(2.0, .75, seconds, .5)
+    voices = sum(tone(n * curve, harmonics=soft_saw(4, 1.5), phase=i) / (i + 2) for i, n in enumerate(notes))
+    air = hiss(1100 * curve, 900, rng)
+    body = swell(voices + .5 * air, .88 if leaves else .08, 1.6 if leaves else 1.3)
+    boom = burst(1.1, rng, 42, 2500, 1.3)
+    return finish(room(mix(body, (boom, 1.65 if leaves else 0, .8)), 1.4, .4, 3000), .17)
+
+
+def thunder(name, near):
+    """Lightning in a cloud: a tear, then a long roll."""
+    rng = dice(name)
+    tear = scatter(int(20 * near), .25, rng, lambda r: decay(band(noise(.03, r), 700, 5000), .025), 1.0)
+    roll = sum(np.pad(burst(1.3, rng, 40, 900, 1.5), (int(at * RATE), int((.7 - at) * RATE))) for at in (0, .2, .45, .7))
+    return finish(room(mix((tear, 0, .7 * near), (roll, .06, .7)), 1.2, .35, 1500), .15)
+
+
+def flare(name):
+    """A sun clears its throat."""
+    rng = dice(name)
+    roar = swell(band(noise(2.2, rng), 60, 700), .55, 1.6) * 3 + swell(hiss(glide(500, 1800, 2.2, 1.5), 800, rng), .6, 2) * .4
+    return finish(room(mix(roar, (tone(glide(55, 110, 2.2)) * np.linspace(0, .5, len(roar)) * np.linspace(1, 0, len(roar)), 0)), .8, .3, 1800), .14)
+
+
+def pulse(name):
+    """A star that ticks: three widening rings."""
+    ring = swell(tone(glide(92, 70, .55), harmonics=soft_saw(9, 1.1)), .12, 1.3)
+    return finish(room(mix(*[(band(ring, high=500 * 2 ** i), .36 * i, .5 + .25 * i) for i in range(3)]), .9, .4, 2500), .15)
