@@ -12,6 +12,7 @@ from multiprocessing import get_context
 import numpy as np
 
 from catalogue import SOUNDS
+from music import MUSIC
 from synth import RATE
 
 HERE = os.path.dirname(os.path.abspath(__file__))
@@ -27,7 +28,7 @@ def source(module):
 
 def jobs():
     """Path below audio -> (function, arguments)."""
-    return {'waves/' + path: recipe for path, recipe in SOUNDS.items()}
+    return {'waves/' + path: recipe for path, recipe in SOUNDS.items()} | {'music/' + path: (piece,) for path, piece in MUSIC.items()}
 
 
 def digest(function, arguments):

@@ -6,6 +6,7 @@ from hits import breach, crystal, explosion, hull, mend, miss, scorch, shield
 from hits import ion as ion_hit
 from loops import brawl, cloud, distress, fire, hacked, hammering, healing, spray, waiting
 from loops import leak as leak_loop
+from music import victory
 from machines import beam_away, burglar, chord, click, door, flare, horn, jump, leak, pulse, ratchet, slide, thunder, veil
 from people import blown_out, crumble, hand_shot, last_toll, persuade, rattle, run_down, seal, shatter, sigh, spit, throw
 from synth import BELL, PLATE, WOOD
@@ -148,6 +149,8 @@ SOUNDS = {
     'ui/buy.wav': (coins,),
     'ui/achievement.ogg': (prize, 'D5 F#5 A5 E6', 'D4 A4'),
     'ui/unlock.ogg': (prize, 'A4 D5 F#5 B5 A5 D6', 'D3 A3 F#4'),
+
+    'music/victory.ogg': (victory,),
 
     'loops/fire.ogg': (fire,),
     'loops/repair.ogg': (hammering, 740, WOOD),

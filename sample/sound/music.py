@@ -1,0 +1,173 @@
+"""The pieces. They share a tune, the lantern song; a track that also plays in fights has two stems of the same length, tempo and
+harmony. In the stem for fights the bass lies a third below the bright chords, which turns them to minor."""
+from instruments import bass, block, bow, brush, choir, felt_piano, flute, harp, horn, kick, music_box, shaker, shimmer, strings, tom
+from score import Score, bass_of, is_bright, lower
+from synth import RATE, np
+
+SONG = ('F#5/1.5 E5/.5 D5/1 A4/1 | B4/1 D5/1 G5/2 | F#5/1.5 E5/.5 D5/1 F#5/1 | E5/3 -/1 |'
+        'G5/1.5 F#5/.5 E5/1 D5/1 | F#5/2 A4/2 | B4/1 D5/1 E5/1 G5/1 | E5/3 -/1')
+ANSWER = ('F#5/1.5 E5/.5 D5/1 A4/1 | B4/1 D5/1 G5/2 | A5/1.5 F#5/.5 D5/1 F#5/1 | A4/1 C#5/1 F#5/2 |'
+          'G5/1 B5/1 A5/1 G5/1 | F#5/1 E5/1 C#5/1 E5/1 | D5/4 | -/4')
+BRIDGE = ('B4/2 D5/1 E5/1 | D5/3 B4/1 | A4/2 D5/1 F#5/1 | E5/4 | G5/2 F#5/1 E5/1 | F#5/2 D5/2 | B4/1 D5/1 G5/2 | A5/2 E5/2')
+
+LANTERNS = ['D G/D Bm7 A G D/F# Em7 Asus', 'D G/D Bm7 F#m G A D D', 'Bm G D A Em Bm G A', 'D G/D Bm7 F#m G A D Asus']
+EMBERS = ['Dm Dm Bb Bb Gm Gm Asus A', 'F C Gm Dm Bb F Gm A', 'Dm Bb Gm Dm Bb C Dm Asus']
+
+
+def bass_line(score, chords, rhythm, bar=0, gain=1.0, darker=False, octave=2, player=bass):
+    """The chords' roots in a rhythm such as '1/2 5/2': 1 is the root, 5 the fifth, 8 the octave."""
+    for i, symbol in enumerate(chords.split()):
+        root = bass_of(symbol)
+        if darker and is_bright(symbol):
+            root = lower(root, 3)
+        notes = {'1': f'{root}{octave}', '5': f'{lower(root, 5)}{octave}', '8': f'{root}{octave + 1}', '-': '-'}
+        score.play(player, ' '.join(f'{notes[t[0]]}{t[1:]}' for t in rhythm.split()), bar + i, gain, send=.08, hold=.95)
+
+
+def lanterns_explore(name):
+    """Friendly sectors: the song, easy and warm."""
+    s = Score(name, 96, 32)
+    for part, chords in enumerate(LANTERNS):
+        s.pads(strings, chords, part * 8, .5)
+        s.broken(harp, chords, '0 2 3 4 5 4 3 2', part * 8, .42, -.35)
+        bass_line(s, chords, '1/2.5 5/1.5', part * 8, .55)
+    s.play(music_box, SONG, 0, .75, .25, .45)
+    s.play(flute, ANSWER, 8, .6, .2, .45)
+    s.play(horn, BRIDGE.replace('5/', '4/').replace('B4', 'B3').replace('A4/2 D', 'A3/2 D'), 16, .5, -.15, .45)
+    s.play(flute, ANSWER, 24, .5, .2, .45)
+    s.play(music_box, ANSWER, 24, .45, .35, .45)
+    s.drum(shaker(), 'o.x. o.x. o.x. o.x.', range(8, 32), .3, .4)
+    s.drum(brush(), '.... o... .... o...', range(8, 32), .22, -.1)
+    s.drum(kick(), 'o... .... o... ....', range(8, 32), .35)
+    return s.mixed(.085)
+
+
+def lanterns_combat(name):
+    """The same song with its sleeves rolled up."""
+    s = Score(name, 96, 32)
+    for part, chords in enumerate(LANTERNS):
+        bars = range(part * 8, part * 8 + 8)
+        s.pads(strings, chords, part * 8, .38)
+        s.broken(bow, chords, '0 . 1 0 2 . 1 0 0 . 1 0 2 1 2 3', part * 8, .8, .3, .15, 55, .8)
+        bass_line(s, chords, '1/.5 1/.5 8/.5 1/.5 1/.5 5/.5 8/.5 5/.5', part * 8, .62, True)
+        s.drum(kick(), 'x... ..x. x... ..o.', bars, .85, 0, .05)
+        s.drum(brush(.2), '.... x... .... x..o', bars, .55, .1)
+        s.drum(shaker(), 'xoxo xoxo xoxo xoxo', bars, .3, .45)
+        s.drum(tom(98), '.... .... .... x.xo', [bars[3], bars[7]], .8, -.3)
+        s.drum(tom(73), '.... .... .... .x.x', [bars[7]], .8, .3)
+        s.lay(shimmer(4 * s.beat), (bars[7]) * 4, .35, .2, .5)
+    s.play(horn, SONG.replace('5/', '4/').replace('B4/1 D4/1', 'B3/1 D4/1').replace('A4/1 |', 'A3/1 |'), 0, .55, -.2, .4)
+    s.play(horn, ANSWER.replace('5/', '4/'), 8, .5, -.2, .4)
+    s.play(flute, BRIDGE, 16, .42, .25, .4)
+    s.play(horn, ANSWER.replace('5/', '4/'), 24, .55, -.2, .4)
+    s.play(music_box, ANSWER, 24, .35, .35, .4)
+    return s.mixed(.1)
+
+
+EMBER_CALL = ('-/2 D4/1 F4/1 | A4/3 G4/1 | F4/2 D4/2 | -/4 | -/2 Bb3/1 D4/1 | G4/3 F4/1 | E4/2 D4/2 | C#4/3 -/1')
+EMBER_SONG = ('A4/1.5 G4/.5 F4/1 C4/1 | E4/2 G4/2 | Bb4/1.5 A4/.5 G4/1 D4/1 | F4/4 |'
+              'D5/1.5 C5/.5 Bb4/1 F4/1 | A4/2 C5/2 | Bb4/1 A4/1 G4/1 F4/1 | E4/4')
+EMBER_END = ('D4/1 F4/1 A4/2 | Bb4/2 F4/2 | G4/1 Bb4/1 D5/2 | A4/4 | Bb4/1.5 A4/.5 F4/2 | G4/1.5 E4/.5 C4/2 | D4/4 | -/4')
+
+
+def embers_explore(name):
+    """Dangerous sectors: a fire that has almost gone out."""
+    s = Score(name, 80, 24)
+    for part, chords in enumerate(EMBERS):
+        s.pads(strings, chords, part * 8, .5, .45, 50)
+        s.broken(felt_piano, chords, '0 . 2 . 3 . 2 .', part * 8, .3, .3, .4, 57)
+        bass_line(s, chords, '1/4', part * 8, .6)
+    s.play(felt_piano, EMBER_CALL, 0, .7, -.2, .5)
+    s.play(horn, EMBER_SONG, 8, .42, -.2, .55)
+    s.play(felt_piano, EMBER_END, 16, .7, -.2, .5)
+    s.play(music_box, EMBER_END.replace('5/', '6/').replace('4/', '5/'), 16, .25, .4, .6)
+    s.drum(tom(62), 'x.o. .... .... ....', range(24), .5, 0, .4)
+    s.drum(block(720), '.... ..o. .... .o..', range(8, 24), .3, .5, .5)
+    return s.mixed(.08)
+
+
+def embers_combat(name):
+    """Somebody has found the bellows."""
+    s = Score(name, 80, 24)
+    for part, chords in enumerate(EMBERS):
+        bars = range(part * 8, part * 8 + 8)
+        s.pads(strings, chords, part * 8, .42, .4, 50)
+        s.broken(bow, chords, '0 0 2 0 1 0 2 1 0 0 2 0 3 2 1 0', part * 8, .85, .3, .15, 50, .8)
+        s.broken(harp, chords, '3 . . 4 . . 5 . 3 . . 4 . 5 4 .', part * 8, .3, -.45, .3, 57)
+        bass_line(s, chords, '1/.75 1/.25 1/.5 8/.5 1/.75 1/.25 5/.5 8/.5', part * 8, .62)
+        s.drum(kick(), 'x..o ..x. x..o ....', bars, .85, 0, .05)
+        s.drum(tom(82), '..x. .... ..x. x.xx', bars, .55, -.35)
+        s.drum(tom(61), '.... x... .... ..x.', bars, .65, .35)
+        s.drum(brush(.2), '.... x... .... x...', bars, .5, .1)
+        s.drum(shaker(), 'x.oo x.oo x.oo x.oo', bars, .28, .45)
+        s.lay(shimmer(4 * s.beat), bars[7] * 4, .35, -.2, .5)
+    s.play(horn, EMBER_CALL, 0, .6, -.2, .4)
+    s.play(horn, EMBER_SONG, 8, .6, -.2, .4)
+    s.play(flute, EMBER_SONG.replace('5/', '6/').replace('4/', '5/'), 8, .25, .3, .4)
+    s.play(horn, EMBER_END, 16, .6, -.2, .4)
+    return s.mixed(.1)
+
+
+def drift(name):
+    """Inside a cloud: hardly any time at all. One stem for calm and for fights."""
+    s = Score(name, 60, 20)
+    chords = 'Gmaj7 Gmaj7 A6 A6 F#m7 F#m7 Bm9 Bm9 Em9 Em9 Gmaj7 Gmaj7 Dmaj7 Dmaj7 Em9 A6 Bm9 Bm9 Asus Asus'
+    s.pads(choir, chords, 0, .5, .6, 54)
+    bass_line(s, chords, '1/4', 0, .4)
+    s.broken(harp, chords, '. . 4 . . 6 . .', 0, .3, -.5, .7, 60)
+    s.play(music_box, '-/3 D6/1 | -/4 | -/2 E6/1.5 C#6/.5 | -/4 | -/1 A5/3 | -/4 | F#5/1 D6/3 | -/4 | -/3 B5/1 | -/4 |'
+                      '-/2 F#6/1 E6/1 | D6/4 | -/4 | -/1 A5/1 F#5/2 | -/4 | E6/2 C#6/2 | -/4 | D6/1 B5/3 | -/4 | -/2 E5/2', 0, .55, .3, .8)
+    s.play(flute, '-/4 | -/4 | -/4 | -/4 | -/4 | -/4 | -/4 | -/4 | G4/3 F#4/1 | E4/4 | B4/3 A4/1 | G4/4 | F#4/3 E4/1 | D4/4 |'
+                  '-/4 | -/4 | -/4 | -/4 | -/4 | -/4', 0, .35, -.2, .8)
+    return s.mixed(.07, 4.5)
+
+
+WALTZ = ('F#5/2 E5/1 | D5/2 A4/1 | B4/1 D5/1 G5/1 | F#5/3 | F#5/2 E5/1 | D5/1 F#5/1 A5/1 | E5/3 | -/3 |'
+         'G5/2 F#5/1 | E5/2 D5/1 | F#5/2 A4/1 | D5/3 | B4/1 D5/1 E5/1 | G5/1 F#5/1 C#5/1 | D5/3 | -/3')
+WALTZ_TRIO = ('B4/2 C#5/1 | D5/2 F#5/1 | E5/2 D5/1 | B4/3 | A4/2 B4/1 | D5/1 F#5/1 A5/1 | G5/2 F#5/1 | E5/3 |'
+              'G5/2 F#5/1 | E5/1 D5/1 B4/1 | F#5/2 E5/1 | D5/3 | G4/1 B4/1 D5/1 | E5/1 G5/1 B5/1 | A5/3 | E5/3')
+WALTZ_CHORDS = 'D D G D Bm Bm A A G Em D Bm Em A D D'
+TRIO_CHORDS = 'Bm Bm G G D D Em A G Em F#m Bm G Em Asus A'
+
+
+def title(name):
+    """The lantern song as a slow waltz, for the title screen."""
+    s = Score(name, 112, 48, 3)
+    for part, chords in enumerate((WALTZ_CHORDS, TRIO_CHORDS, WALTZ_CHORDS)):
+        s.pads(strings, chords, part * 16, (.35, .5, .5)[part])
+        s.broken(felt_piano, chords, '. 1 2', part * 16, .38, -.3, .35, 57)
+        bass_line(s, chords, '1/3', part * 16, .5)
+    s.play(music_box, WALTZ, 0, .8, .2, .5)
+    s.play(horn, WALTZ_TRIO.replace('5/', '4/').replace('G4/1 B4/1 D4', 'G3/1 B3/1 D4').replace('B4/2 C#', 'B3/2 C#'), 16, .5, -.2, .5)
+    s.play(flute, WALTZ, 32, .55, .2, .5)
+    s.play(music_box, WALTZ, 32, .45, .35, .5)
+    s.broken(harp, WALTZ_CHORDS, '0 1 2 3 4 5', 32, .3, -.5, .4, 60)
+    s.drum(brush(), '. o o', range(16, 48), .2, .1)
+    s.drum(kick(), 'o . .', range(16, 48), .3)
+    s.drum(shaker(), '. . x . x .', range(32, 48), .22, .4)
+    return s.mixed(.085)
+
+
+def victory(name):
+    """The lamps come on again. Plays once: its last bars are silence, which then is cut."""
+    s = Score(name, 100, 12)
+    chords = 'D G Bm7 A G A D'
+    s.pads(strings, chords + ' D', 0, .6)
+    bass_line(s, chords, '1/2 5/2', 0, .6)
+    bass_line(s, 'D', '1/4', 7, .6)
+    s.broken(harp, chords, '0 1 2 3 4 5 4 3', 0, .45, -.35)
+    s.play(music_box, 'F#5/1.5 E5/.5 D5/1 A4/1 | B4/1 D5/1 G5/2', 0, .8, .3, .5)
+    s.play(horn, 'A4/1.5 F#4/.5 D4/1 F#4/1 | E4/4 | G4/1 B4/1 A4/1 G4/1 | F#4/1 E4/1 C#4/1 E4/1 | D4/4 | D4/4', 2, .65, -.2, .5)
+    s.play(flute, 'G5/1 B5/1 A5/1 G5/1 | F#5/1 E5/1 C#5/1 E5/1 | D5/4 | A5/4', 4, .45, .2, .5)
+    s.play(music_box, 'D5/.5 F#5/.5 A5/.5 D6/.5 F#6/2', 7, .6, .35, .6)
+    s.drum(tom(73), 'x... .... x... x.x.', range(2, 6), .5, .2)
+    s.drum(kick(), 'x... .... x... ....', range(0, 7), .6)
+    s.drum(brush(), '.... x... .... x...', range(2, 6), .3)
+    s.lay(shimmer(4 * s.beat), 20, .5, 0, .5)
+    out = s.mixed(.11, 3.0)[:, :int(23.5 * RATE)]
+    return out * np.clip(np.linspace(9, 0, out.shape[1]), 0, 1)
+
+
+# File below audio/music -> piece. Their tracks are in data/sounds.xml.
+MUSIC = {'title.ogg': title, 'lanterns_explore.ogg': lanterns_explore, 'lanterns_combat.ogg': lanterns_combat,
+         'embers_explore.ogg': embers_explore, 'embers_combat.ogg': embers_combat, 'drift.ogg': drift}
