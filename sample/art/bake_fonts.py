@@ -133,9 +133,21 @@ def write(path, height, baseline, glyphs):
         f.write(head + table + block + texture.tobytes())
 
 
+def wanted(path, words):
+    """Like the pictures: those whose path holds one of the words, without words those that are older than this file."""
+    if words:
+        return any(w in path for w in words)
+    return not os.path.exists(path) or os.path.getmtime(path) < os.path.getmtime(__file__)
+
+
+def main(words):
+    fonts = {f'{ROOT}/sample/varn-data/fonts/{name}.font': how for name, how in GAME_FONTS.items()}
+    fonts[f'{ROOT}/data/plain.font'] = PLAIN_FONT
+    for path, how in fonts.items():
+        if wanted(path, words):
+            print(os.path.relpath(path, ROOT), flush=True)
+            bake(path, *how)
+
+
 if __name__ == '__main__':
-    for name, how in GAME_FONTS.items():
-        if not sys.argv[1:] or name in sys.argv[1:]:
-            bake(f'{ROOT}/sample/varn-data/fonts/{name}.font', *how)
-    if not sys.argv[1:] or 'plain' in sys.argv[1:]:
-        bake(f'{ROOT}/data/plain.font', *PLAIN_FONT)
+    main(sys.argv[1:])
