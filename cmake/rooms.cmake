@@ -70,3 +70,12 @@ function(ombrel_header_check)
     endif()
   endforeach()
 endfunction()
+
+# One more test: all sources are laid out as .clang-format says.
+function(ombrel_format_check)
+  find_program(CLANG_FORMAT clang-format)
+  if(CLANG_FORMAT)
+    add_test(NAME format COMMAND ${CMAKE_SOURCE_DIR}/cmake/check-format.sh ${CLANG_FORMAT}
+             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  endif()
+endfunction()

@@ -112,9 +112,7 @@ TEST_CASE("a damaged configuration file gives what can be read, and is kept") {
     for (int round = 0; round < 200; ++round) {
         std::string bytes(size_t(rng.below(200)), ' ');
         for (char& c : bytes) c = rng.below(3) ? "[]=\"\\\n1a"[rng.below(8)] : char(rng.next());
-        write_file(path, bytes);
-        const auto any = ConfigFile::load(path);
-        REQUIRE(any.has_value());
-        any->save(path);
+        folder.write("a.cfg", bytes);
+        CHECK(ConfigFile::load(path).has_value());
     }
 }

@@ -1,0 +1,24 @@
+#!/usr/bin/env bash
+# Installs the Debian packages that the build needs and this machine lacks; further names may be given. Silent, and done
+# in a blink, when nothing is missing.
+set -eu
+packages=(g++ cmake ninja-build
+  libsdl2-dev libopenal-dev libvorbis-dev libspng-dev zlib1g-dev nlohmann-json3-dev liblua5.4-dev
+  doctest-dev libbenchmark-dev "$@")
+
+command -v dpkg-query >/dev/null || exit 0 # on another system, cmake says what it misses
+installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null || true)
+missing=()
+for package in "${packages[@]}"; do
+  grep -qx "installed $package" <<<"$installed" || missing+=("$package")
+done
+[ ${#missing[@]} -gt 0 ] || exit 0
+
+as_root=()
+if [ "$(id -u)" != 0 ]; then
+  command -v sudo >/dev/null || { echo "Please install these packages as root: apt-get install ${missing[*]}" >&2; exit 1; }
+  as_root=(sudo)
+fi
+echo "Installing ${missing[*]}"
+"${as_root[@]}" apt-get update -q
+"${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"

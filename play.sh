@@ -1,0 +1,35 @@
+#!/usr/bin/env bash
+# Builds Ombrel, with all that it needs, and starts it: ./play.sh [-- SWITCHES]
+set -eu
+cd "$(dirname "$0")"
+[ "${1-}" != -- ] || shift
+
+given() { # whether some switch begins with this
+  local switch
+  for switch in "${@:2}"; do [[ $switch != "$1"* ]] || return 0; done
+  return 1
+}
+
+# Without a screen only pictures can be had.
+if [ -z "${DISPLAY-}${WAYLAND_DISPLAY-}${SDL_VIDEODRIVER-}" ]; then
+  if ! given --screenshot= "$@"; then
+    echo "Ombrel found no display to open its window on." >&2
+    exit 1
+  fi
+  export SDL_VIDEODRIVER=offscreen
+fi
+
+cmake/install-packages.sh
+[ -f build/release/build.ninja ] || cmake --preset release
+cmake --build --preset release
+
+# Without the player's own copy of the game data, the sample game is played.
+own_data=false
+for folder in ../varn-data varn-data build/release/varn-data "${XDG_DATA_HOME:-$HOME/.local/share}/ombrel/varn-data"; do
+  [ ! -f "$folder/data/blueprints.xml" ] || own_data=true
+done
+if [ -z "${VARN_DATA-}" ] && ! $own_data && ! given --varn-dat= "$@" && ! given --data-setup "$@"; then
+  export VARN_DATA=$PWD/sample/varn-data
+fi
+
+exec build/release/ombrel -- "$@"

@@ -1,0 +1,10 @@
+#!/usr/bin/env bash
+# Builds everything with the address and undefined-behaviour sanitizers and runs all tests: ./test.sh [CTEST OPTIONS]
+set -eu -o pipefail
+cd "$(dirname "$0")"
+
+cmake/install-packages.sh clang-format
+[ -f build/test/build.ninja ] || cmake --preset test
+cmake --build --preset test
+# ctest says how many tests passed, then how long they took; the last word is the first of the two.
+ctest --preset test -j "$(nproc)" "$@" | awk '/% tests passed/ { summary = $0; next } { print } END { print summary }'
