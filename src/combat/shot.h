@@ -1,0 +1,30 @@
+// Whatever is in flight between two ships. The driver steps it until it is `dead`.
+#pragma once
+
+#include "combat/combat_records.h"
+#include "core/handle.h"
+#include "core/vec2.h"
+
+#include <memory>
+
+class Combat;
+class Rng;
+class ShipSpace;
+
+class Shot : public std::enable_shared_from_this<Shot> {
+  public:
+    virtual ~Shot() = default;
+    virtual void step(double ticks, Rng& rng) = 0;
+    /// How defence drones see it; `NOT_TARGETABLE`: not at all.
+    virtual TargetClass targetable_type() const { return TargetClass::NOT_TARGETABLE; }
+    /// Called when a shot is taken out of the battle before its end (a jump, a new enemy).
+    virtual void abandon() {}
+
+    Handle<ShipSpace> current_space;
+    Vec2 position;
+    Vec2 last_position;
+    int depth = 0; // above 0 in front of the ship, below 0 behind it
+    bool dead = false;
+};
+
+using ShotPtr = std::shared_ptr<Shot>;

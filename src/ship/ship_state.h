@@ -1,0 +1,377 @@
+// One ship: hull, systems, weapons, drones, everybody aboard, fires and breaches, and its supplies.
+//
+// Make one with `ShipState::create`: building raises hooks that already name the ship. What it owns hangs below it; the
+// opponent and everything else upward or sideways is a `Handle` that reads as none once it is gone.
+//
+// Systems are found by their key: "shields", and "artillery#2" for the second of its kind. Lists change while they are
+// walked (crew, fires, drones: rules and listeners do that), so loop over a copy.
+//
+// The class is written in four files: ship_state.cpp (building, crew, geometry), ship_power.cpp, ship_hits.cpp
+// (shields, dodging, damage, fire) and ship_tick.cpp.
+#pragma once
+
+#include "combat/combat_records.h"
+#include "core/handle.h"
+#include "core/ordered_map.h"
+#include "core/random.h"
+#include "core/rect.h"
+#include "gamedata/ship_blueprint.h"
+#include "ship/crew_member.h"
+#include "ship/damage.h"
+#include "ship/drone.h"
+#include "ship/hit_outcome.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class ShipExplosion;
+struct CrewIdentityRecord;
+
+struct Fire {
+    double death = -1; // seconds until it starves, -1 while it has air
+    double health = 100;
+};
+
+struct Breach {
+    double health = 100;
+};
+
+/// What burns or leaks: room -> tile -> record. A room without any has no entry.
+template <class T> using TileMap = OrderedMap<int, OrderedMap<int, T>>;
+
+class ShipState : public std::enable_shared_from_this<ShipState> {
+  public:
+    static constexpr double SHIELD_CHARGE_TIME = 2.0;
+    static constexpr double SHIELD_UP_TIME = 0.15; // seconds
+    static constexpr double SHIELD_DOWN_TIME = 0.5;
+    static constexpr double SUPER_UP_TIME = 0.5;
+    static constexpr double ENEMY_ELLIPSE_DY = 110.0; // pixels that an enemy's shield lies lower
+    static constexpr double REPAIRABLE_HEALTH = 100.0;
+    static constexpr double STUN_MIN = 3.0;
+    static constexpr double CLOAK_FADE = 0.5;
+    static constexpr double CLOAK_HULL_ALPHA = 0.75;
+    static constexpr double DRONE_BODY_TIME = 1.0;
+    static constexpr double AUTO_REPAIR_RATE = 8.0 / 3.0;
+
+    /// A whole ship, ready for an encounter: systems powered, shields up, weapons loaded but off, crew at their
+    /// stations.
+    static std::shared_ptr<ShipState> create(std::string_view blueprint_name, bool player);
+    ~ShipState();
+
+    // Building, also used by the generator of enemy ships.
+    void place_initial_crew(const std::vector<std::string>& races);
+    void startup_power();
+
+    // Systems.
+    SystemState* sys(std::string_view key);
+    const SystemState* sys(std::string_view key) const;
+    /// The blueprint's entry for a key or an id.
+    const SystemEntry* system_by_id(std::string_view id) const;
+    std::vector<std::string> system_list() const;
+    std::vector<SystemState*> systems_of(std::string_view id);
+    SystemState* artillery_system(const WeaponState& gun);
+    SystemState* system_in_room(int room);
+    const SystemState* system_in_room(int room) const;
+    bool has_augment(std::string_view id) const;
+    double augment_value(std::string_view id, double otherwise = 1.0) const;
+
+    // Supplies. A change raises `resource_changed`.
+    int missiles() const { return missiles_; }
+    int fuel() const { return fuel_; }
+    int scrap() const { return scrap_; }
+    int drone_parts() const { return drone_parts_; }
+    void set_missiles(int n);
+    void set_fuel(int n);
+    void set_scrap(int n);
+    void set_drone_parts(int n);
+
+    // Crew.
+    /// None when there is no room for them.
+    CrewPtr add_crew(std::string_view race, bool player_owned, int room = -1,
+                     const CrewIdentityRecord* identity = nullptr);
+    int available_room(int preferred, const CrewMember& who);
+    /// Living, of this ship's side, no drones.
+    std::vector<CrewPtr> own_crew() const;
+    std::vector<CrewPtr> intruders() const;
+    /// This ship or its opponent, whichever carries the member.
+    ShipState* ship_of(const CrewMember& who);
+    /// To be called by whoever kills, adds or removes crew.
+    void crew_changed();
+    void refresh_crew_rooms();
+    /// How many started walking.
+    int order_crew_move(const std::vector<CrewPtr>& members, int room);
+    void save_crew_positions(const std::vector<CrewPtr>& elsewhere = {});
+    bool restore_crew_positions();
+
+    // What kind of ship.
+    bool player_art() const { return is_player && !enemy_art; }
+    /// Without crew by design: it counts as manned and repairs itself.
+    bool is_automated() const { return !player_art() && blueprint.crew.empty(); }
+
+    // Geometry, in pixels of ship space.
+    Rect room_rect(int room) const;
+    Rect rooms_bounds() const;
+    /// The shield's centre for a ship without rooms, and nothing is drawn.
+    Vec2 random_room_center(Rng& rng) const;
+    Vec2 hull_position() const;
+    Vec2 mount_position(int index) const;
+    bool inside_shield(Vec2 point) const;
+    int room_at(Vec2 point) const;
+    int tile_at(int room, Vec2 point) const;
+    Vec2 tile_center(int room, int tile) const;
+    int room_tiles(int room) const;
+
+    // Power: accounting.
+    int system_power(std::string_view key) const;
+    int reactor_used() const;
+    int reactor_capacity() const;
+    int reactor_free() const;
+    int battery_used() const;
+    int battery_free() const;
+    int power_free() const;
+    int max_shield_layers() const;
+
+    // Power: changes. Words: "ok", "max", "locked", "reactor".
+    void set_power(SystemState& system, int bars);
+    std::string increase_power(std::string_view key, bool user = true);
+    bool decrease_power(std::string_view key, bool user = true);
+    std::string power_failed(std::string_view key, std::string_view reason);
+    bool take_failed_powerup();
+    void set_power_loss(std::string_view key, int bars);
+    void clear_status(std::string_view key);
+    void clear_all_status();
+    void check_reactor();
+    void on_unlocked(SystemState& system);
+    void check_for_repower(SystemState& system);
+    void force_unlock(SystemState& system);
+    void set_safe();
+    void arrive_locks(bool force = false);
+
+    // Damage of systems, in bars.
+    void damage_system(std::string_view key, int amount);
+    void repair_system(std::string_view key, int amount);
+    void ion_system(std::string_view key, int amount);
+    void check_max_power(SystemState& system);
+
+    // Weapons. Words of `try_power_weapon`: "ok", "locked", "no_missiles", "no_power", "reactor".
+    int weapons_capacity() const;
+    int weapons_power_used() const;
+    void set_weapon_powered(WeaponState& weapon, bool on);
+    std::string try_power_weapon(WeaponState& weapon);
+    void depower_weapon(WeaponState& weapon);
+    bool swap_weapons(int a, int b);
+    void set_autofire(bool on);
+
+    // Power that energy crew give to the room they stand in.
+    void update_bonus_power();
+    void set_bonus_power(SystemState& system, int amount, bool permanent);
+
+    // Who mans what.
+    static bool is_boostable(std::string_view id);
+    bool manning_blocked(const SystemState& system) const;
+    CrewPtr active_manning_crew(std::string_view key) const;
+    /// 0 when nobody mans it, else the skill of who does, 1 to 3.
+    int crew_level_in(std::string_view key) const;
+    bool is_manned(std::string_view key) const;
+    void update_manning_boost();
+    void take_free_console(CrewMember& who);
+    void gain_manning_skill(std::string_view id);
+
+    bool doors_function() const;
+    int manipulate_all_doors(bool open);
+    bool sensors_provide(int feature) const;
+
+    // Shields and dodging.
+    double shield_up_scale() const;
+    void shield_popped(Vec2 at, bool super_point);
+    void set_shield_layers_max(int layers);
+    void shield_sound(std::string_view sound);
+    void normalize_shields();
+    void clamp_shields();
+    int dodge_factor();
+    int default_dodge() const;
+    bool roll_dodged(Rng& rng);
+
+    // A shot at the shield: "miss", "super", "shield" or "pass".
+    std::string on_projectile_enters_shield(const Damage& damage, Rng& rng, std::optional<Vec2> at = std::nullopt);
+    void shield_absorb(const Damage& damage);
+    void damage_super_shield(int amount);
+    void add_super_shield(std::optional<Vec2> from = std::nullopt);
+
+    // A hit on the ship.
+    HitOutcome apply_damage(int room, const Damage& damage, Rng& rng);
+    BeamOutcome apply_beam(Vec2 point, int last_room, int last_tile, const Damage& damage, Rng& rng);
+    /// Whether the member died of it.
+    bool damage_crew_member(CrewMember& who, const Damage& damage, Rng& rng);
+    void ignite(int room, int tile);
+    void extinguish(int room, int tile);
+    void add_breach(int room, int tile);
+    void seal_breach(int room, int tile);
+    void take_hull_damage(int amount);
+    int take_last_damage();
+    void damage_system_over_time(SystemState& system);
+
+    // Cloak and sight.
+    bool is_cloaked() const;
+    double cloak_alpha() const;
+    double cloak_overlay_alpha() const;
+    double cloak_interior_alpha() const;
+    OrderedMap<int, bool> blacked_out_rooms() const;
+    bool player_detects_life() const;
+    bool shows_interior() const;
+    int oxygen_percentage() const;
+
+    // Time.
+    void tick(double ticks);
+    void tick_crew_only(double seconds);
+    bool clone_ready(const CrewMember& who) const;
+    void on_weapon_fired();
+    bool opponent_cloaked() const;
+    bool has_target_ship() const;
+    bool is_destroyed() const { return hull <= 0; }
+    bool destroyed_done() const;
+    void on_destroyed();
+    bool update_engine_sound();
+    bool update_jump_ready_sound();
+
+    // Identity and place.
+    ShipBlueprint blueprint;
+    std::string ship_title;
+    ShipLayout layout;
+    bool is_player = false;
+    Vec2 origin; // of the layout's tile (0, 0)
+    Vec2 shield_center;
+    Vec2 shield_axes; // half axes
+    std::vector<WeaponMount> mounts;
+    double fire_heading = 0; // degrees in which shots leave
+    bool enemy_art = false;  // on the player's side, but looks and is ruled like an enemy
+    bool ai_driven = false;  // on the player's side, but an AI commands it
+    bool hostile = true;
+    Handle<ShipState> opponent;
+    bool jumping = false;
+    /// Shared with its drones.
+    Rng rng;
+
+    // Hull.
+    int hull = 0;
+    int max_hull = 0;
+    int last_damage = 0;
+    std::unique_ptr<ShipExplosion> explosion;
+    std::vector<int> pending_explosions; // rooms whose system has just been destroyed
+
+    // Shields and cloak.
+    int shield_layers = 0;
+    double shield_charger = 0;
+    double shield_up_t = -1;
+    double shield_down_t = -1;
+    Vec2 shield_down_point;
+    bool shield_down_super = false;
+    double super_up_t = -1;
+    Vec2 super_up_loc;
+    int super_shield = 0;
+    int super_shield_max = 0;
+    std::optional<SuperHit> last_super_hit;
+    bool shield_ion_resisted = false;
+    double cloak_fade = 0;
+
+    // Jump drive and what was heard last.
+    int missiles_saved = 0;
+    double varn_charge = 0; // 0 to 1
+    bool last_jump_ready = false;
+    bool last_engine_status = false;
+    bool was_safe = false;
+
+    // Weapons and drones.
+    std::vector<WeaponPtr> weapons;
+    int weapon_slots = 4;
+    bool autofire = false;
+    std::vector<WeaponPtr> artillery;
+    std::vector<DronePtr> drones;
+    int drone_slots = 0;
+    DronePtr hack_drone;
+    std::vector<ShardEntry> pending_shards;
+
+    // Aboard.
+    std::vector<CrewPtr> crew; // both sides, living and dead, in order of arrival
+    std::vector<int> crew_rooms;
+    OrderedMap<CrewMember*, std::shared_ptr<TeleportEntry>> teleporting;
+    std::vector<CrewPtr> clone_queue;
+    double clone_death_timer = 0;
+    TileMap<Fire> fires;
+    TileMap<Breach> breaches;
+    std::vector<LockdownShard> lockdowns;
+    std::unique_ptr<ShipEnvironment> env;
+    std::unique_ptr<ShipGraph> graph;
+
+    // Power.
+    int reactor_max = 0;
+    int reactor_divide = 1;
+    int reactor_hacked = 0;
+    int battery_cap = 0;
+    bool failed_powerup = false;
+    OrderedMap<std::string, std::shared_ptr<SystemState>> systems;
+    std::vector<std::string> augments;
+
+    // Kept by the hacking rule.
+    bool hacking = false;
+    Handle<SystemState> hack_target;
+    Handle<SystemState> hack_queued;
+    bool hack_armed = false;
+    bool hack_blocked = false;
+    double hack_elapsed = 0;
+    double hack_duration = 10;
+    std::shared_ptr<SystemState> hack_virtual;
+    bool shield_excess_hack = false;
+    OrderedMap<int, int> room_hack;
+
+    // Kept by the mind control rule.
+    std::vector<Handle<CrewMember>> mind_list;
+    std::vector<Handle<CrewMember>> mind_queue;
+    int mind_queue_room = -1;
+    Handle<ShipState> mind_queue_ship;
+    bool mind_armed = false;
+    bool mind_in_use = false;
+    double mind_elapsed = 14;
+    double mind_duration = 14;
+    bool mind_can_use = false;
+    bool mind_blocked = false;
+
+    // Kept by the flagship's rules.
+    int flagship_stage = 0; // 1 to 3 for the flagship
+    std::vector<DronePtr> super_drones;
+
+  private:
+    ShipState();
+    void build(std::string_view blueprint_name, bool player);
+    void build_systems();
+    void place_shield();
+    void load_weapons();
+    void load_artillery();
+    void set_resource(std::string_view kind, int& value, int n);
+
+    void check_shields_collapse(int layers);
+    void update_weapon_bonus(SystemState& system);
+    void tick_shields(double ticks);
+    void tick_shield_anims(double seconds);
+    void check_exploded();
+    void tick_crew(double seconds);
+    void remove_dead_crew();
+    bool zoltan_blast(CrewMember& who);
+    void loop_system_progress();
+    void auto_repair(double seconds);
+
+    int missiles_ = 0;
+    int fuel_ = 0;
+    int scrap_ = 0;
+    int drone_parts_ = 0;
+};
+
+using ShipPtr = std::shared_ptr<ShipState>;
