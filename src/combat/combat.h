@@ -7,8 +7,8 @@
 //     combat.add_space(enemy, player);
 //     while (!enemy->ship->destroyed_done()) combat.step(1.0 / 60);
 //
-// It needs no window and no clock. While `paused` only the player's airlocks move; orders given meanwhile wait in fields of
-// ships and of this class and are carried out in the next step.
+// It needs no window and no clock. While `paused` only the player's airlocks move; orders given meanwhile wait in
+// fields of ships and of this class and are carried out in the next step.
 #pragma once
 
 #include "combat/combat_records.h"
@@ -30,13 +30,13 @@ class WeaponState;
 
 inline constexpr Event<ShipState&, WeaponState&, ShipState&> weapon_fired{"weapon_fired"};
 inline constexpr Event<ShipState&, CrewMember&> crew_cloned{"crew_cloned"};
-inline constexpr Event<Combat&, double> sim_tick{"sim_tick"};                       // game seconds
+inline constexpr Event<Combat&, double> sim_tick{"sim_tick"};                     // game seconds
 inline constexpr Event<ShipState&, ShipState&, CrewMember&> boarding{"boarding"}; // left, reached
 
 /// One side of the fight.
 struct Fighter {
     SpacePtr space;
-    SpacePtr target; // none at a beacon without an enemy
+    SpacePtr target;            // none at a beacon without an enemy
     std::unique_ptr<ShipAI> ai; // none for a ship that the player commands
     std::unique_ptr<CrewAI> crew_ai;
 };

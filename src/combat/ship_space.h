@@ -32,7 +32,8 @@ class ShipSpace {
     static constexpr Color MSG_SYSTEM = Color::bytes(255, 100, 100);
     static constexpr Color MSG_ION = Color::bytes(40, 210, 230);
 
-    explicit ShipSpace(std::shared_ptr<ShipState> shown) : ship(std::move(shown)) {}
+    explicit ShipSpace(std::shared_ptr<ShipState> shown)
+        : ship(std::move(shown)) {}
 
     void show_text(std::string_view text, Vec2 at, Color color);
     void show_number(int amount, Vec2 at, Color color = MSG_HULL);

@@ -1,4 +1,5 @@
-// The trace of a fight: one line for each thing worth knowing, with its game time. Silent unless somebody switched it on.
+// The trace of a fight: one line for each thing worth knowing, with its game time. Silent unless somebody switched it
+// on.
 #pragma once
 
 #include <string_view>

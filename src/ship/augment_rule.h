@@ -35,7 +35,7 @@ inline constexpr std::array<std::string_view, 6> VALUE_IGNORED{
     "ENERGY_SHIELD", "SLUG_GEL", "CLOAK_FIRE", "VARN_JAMMER", "EXPLOSIVE_REPLICATOR", "STASIS_POD"};
 
 int count(const ShipState* ship, std::string_view id);
-bool has(const ShipState* ship, std::string_view id) { return count(ship, id) > 0; }
+inline bool has(const ShipState* ship, std::string_view id) { return count(ship, id) > 0; }
 double data_value(std::string_view id);
 /// Count times data value, after the filter `augment_value`.
 double value(const ShipState& ship, std::string_view id);

@@ -17,6 +17,6 @@ double skill_bonus(Skill skill, int level);
 int engine_dodge(int engine_power, int engine_crew);
 /// Percent. `piloted` none: as `pilot_crew` says.
 int dodge_factor(int engine_power, int engine_crew, int pilot_crew, int piloting_power, bool cloaked = false,
-                        std::optional<bool> piloted = std::nullopt);
+                 std::optional<bool> piloted = std::nullopt);
 bool roll_dodge(int dodge, Rng& rng);
 }

@@ -1,6 +1,7 @@
 // The hooks that ships raise. A filter's first type is its value.
 #pragma once
 
+#include "combat/combat_records.h"
 #include "core/hooks.h"
 
 #include <memory>
@@ -17,7 +18,6 @@ struct HitOutcome;
 
 /// Who goes to which room.
 using CrewMovePlan = std::vector<std::pair<std::shared_ptr<CrewMember>, int>>;
-using CrewList = std::vector<std::shared_ptr<CrewMember>>;
 
 inline constexpr Event<ShipState&, const std::string&, int, int> resource_changed{"resource_changed"}; // kind, old, new
 inline constexpr Rule<CrewMovePlan(ShipState&, const CrewList&, int)> crew_move_destination{"crew_move_destination"};

@@ -103,6 +103,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     std::vector<CrewPtr> intruders() const;
     /// This ship or its opponent, whichever carries the member.
     ShipState* ship_of(const CrewMember& who);
+    /// None for somebody who is not being teleported.
+    TeleportEntry* teleport_of(const CrewMember& who) const;
     /// To be called by whoever kills, adds or removes crew.
     void crew_changed();
     void refresh_crew_rooms();
@@ -302,7 +304,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     // Aboard.
     std::vector<CrewPtr> crew; // both sides, living and dead, in order of arrival
     std::vector<int> crew_rooms;
-    OrderedMap<CrewMember*, std::shared_ptr<TeleportEntry>> teleporting;
+    /// Who is leaving or arriving by teleporter or event, in the order of their start.
+    std::vector<std::shared_ptr<TeleportEntry>> teleporting;
     std::vector<CrewPtr> clone_queue;
     double clone_death_timer = 0;
     TileMap<Fire> fires;
