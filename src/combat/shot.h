@@ -15,8 +15,8 @@ class Shot : public std::enable_shared_from_this<Shot> {
   public:
     virtual ~Shot() = default;
     virtual void step(double ticks, Rng& rng) = 0;
-    /// How defence drones see it; `NOT_TARGETABLE`: not at all.
-    virtual TargetClass targetable_type() const { return TargetClass::NOT_TARGETABLE; }
+    /// How defence drones see it; `NONE`: not at all.
+    virtual TargetClass targetable_type() const { return TargetClass::NONE; }
     /// Called when a shot is taken out of the battle before its end (a jump, a new enemy).
     virtual void abandon() {}
 
