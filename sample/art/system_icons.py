@@ -80,6 +80,11 @@ def lock_clock(shape):
     return '<circle cx="32" cy="32" r="14.9" fill="none" stroke="#79f2fd" stroke-width="3"/>'
 
 
+def skill_sign(name):
+    """A crew member's skill, white so that its colour can tell how far he is."""
+    return cut_sign(name, '#fff', 4, 4, 1.2)
+
+
 def arrow():
     """Points down: the game turns it about."""
     return area('M10 19L2.5 10.5H7V2H13V10.5H17.5Z', '#fff')
@@ -91,6 +96,8 @@ for system in SYSTEMS:
             picture(f'icons/s_{system}_{state}{variant}.png', flat, 64, 64, system_icon, system, state, variant == 2)
 for mark in SYSTEMS + ['combat', 'repair']:
     picture(f'icons/s_{mark}_overlay.png', flat, 32, 32, room_sign, mark)
+for skill in ('pilot', 'engines', 'shields', 'weapons', 'repair', 'combat'):
+    picture(f'people/skill_{skill}_white.png', flat, 26, 26, skill_sign, skill)
 for system in SYSTEMS:
     picture(f'icons/s_{system}_overlay2.png', room_sign_border, system)
 for shape in ('ring', 'octa'):
