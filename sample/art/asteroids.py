@@ -1,7 +1,7 @@
 """Asteroids: ten that fly and spin, and three layers of a field that scrolls without a seam."""
 from catalogue import picture
 from kit import *
-from planets import craters, smooth
+from planets import craters
 from solid_noise import solid_noise
 
 OVERHEAD, HEAD_ON = (0, -.72, .60), (0, -.48, .88)  # a spinning rock must not carry its shadow around

@@ -1,8 +1,7 @@
 """Numbers and words that float over a battle, the pause title, warnings of a dangerous beacon, and the frame of tooltips."""
 from catalogue import picture
-from glyphs import sign
 from kit import *
-from panels import DEFS, PALE, area, flat, glass, label, line, octa
+from panels import area, flat, line, octa
 from status_panels import STORES
 
 

@@ -2,7 +2,7 @@
 from catalogue import picture
 from glyphs import sign
 from kit import *
-from panels import area, flat, glass, line, octa, pane, tick
+from panels import area, flat, line, octa, pane, tick
 
 
 def base(x=0, y=0, look=''):

@@ -1,8 +1,7 @@
 """What holds the weapon and drone boxes, the box of the subsystems, and the small marks inside the boxes."""
 from catalogue import picture
-from glyphs import cut_sign
 from kit import *
-from panels import area, flat, glass, key, line, octa, pane, plate
+from panels import area, flat, line, octa, pane, plate
 
 HOLDER_WIDTH = {2: 225, 3: 322, 4: 419}
 

@@ -2,7 +2,7 @@
 from catalogue import picture
 from glyphs import sign
 from kit import *
-from panels import PALE, area, flat, glass, key, label, line, octa, pane, plate, tick
+from panels import area, flat, glass, key, label, line, octa, pane
 
 STORES = {
     'fuel': '<path d="M8 0Q14 7 14 11.4A6 6 0 0 1 2 11.4Q2 7 8 0Z" fill="#ffb454"/><path d="M8 4Q5 8 5 11" stroke="#fff3d0" stroke-width="1.6" fill="none"/>',

@@ -3,7 +3,7 @@
 The pictures of a button all begin at the corner of its control. A pipe leads from its seat down to the system's icon on the left."""
 from catalogue import picture
 from kit import *
-from panels import AMBER, STATES, area, flat, glass, line, octa, pane
+from panels import STATES, area, flat, glass, line, octa, pane
 
 INK = '#193133'
 
