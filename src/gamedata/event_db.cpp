@@ -47,7 +47,8 @@ void EventDB::load_all() {
 }
 
 void EventDB::add_source(std::string_view source) {
-    for (const XmlNodePtr& node : XmlNode::parse(source)->children)
+    const XmlNodePtr root = XmlNode::parse(source);
+    for (const XmlNodePtr& node : root->children)
         if (const auto kept = hooks().filter(event_node_loaded, node, node->tag, node->attr("name")); kept && *kept)
             add(*kept);
 }
@@ -71,7 +72,8 @@ void EventDB::add_rarities(std::string_view blueprints) {
                                                                 {"droneBlueprint", &rarity.drone},
                                                                 {"augBlueprint", &rarity.augment},
                                                                 {"crewBlueprint", &rarity.crew}};
-    for (const XmlNodePtr& node : XmlNode::parse(blueprints)->children)
+    const XmlNodePtr root = XmlNode::parse(blueprints);
+    for (const XmlNodePtr& node : root->children)
         for (const auto& [tag, table] : tables)
             if (node->tag == tag) {
                 const XmlNodePtr value = node->child("rarity");
