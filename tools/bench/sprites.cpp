@@ -1,0 +1,89 @@
+// A full battle frame: 1,500 sprites, drawn by software without a display.
+#include "engine/tree.h"
+#include "engine/window.h"
+
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace {
+constexpr int SPRITES = 1500;
+
+TexturePtr checkered(int number) {
+    Image image({32, 32});
+    for (int y = 0; y < image.size.y; ++y)
+        for (int x = 0; x < image.size.x; ++x) {
+            uint8_t* p = image.at(x, y);
+            p[0] = uint8_t(number * 7), p[1] = uint8_t(x * 8), p[2] = uint8_t(y * 8);
+            p[3] = (x / 4 + y / 4) % 2 ? 255 : 120;
+        }
+    return make_texture("sprite" + std::to_string(number), image);
+}
+
+/// As many nodes as a battle has, each with its share of the sprites.
+struct Crowd : Node {
+    Crowd(const std::vector<TexturePtr>& pictures_, int from_, int count_)
+        : pictures(pictures_)
+        , from(from_)
+        , count(count_) {}
+    void draw(Canvas& canvas) override {
+        for (int i = from; i < from + count; ++i)
+            canvas.image(pictures[size_t(i) % pictures.size()], Vec2(i * 37 % 1240, i * 91 % 680));
+    }
+    const std::vector<TexturePtr>& pictures;
+    int from, count;
+};
+
+std::vector<TexturePtr> make_pictures(int count) {
+    std::vector<TexturePtr> pictures;
+    for (int i = 0; i < count; ++i) pictures.push_back(checkered(i));
+    return pictures;
+}
+
+void fill(Tree& tree, const std::vector<TexturePtr>& pictures) {
+    constexpr int NODES = 300;
+    for (int i = 0; i < NODES; ++i)
+        tree.root().add<Crowd>(pictures, i * SPRITES / NODES, SPRITES / NODES).position = Vec2(i % 3, i % 2);
+}
+
+/// The whole frame, pixels included.
+void sprites_from_images(benchmark::State& state) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto window = open_window("bench");
+    if (!window) return state.SkipWithError("nothing to draw with");
+    window->set_vsync(false);
+    const auto pictures = make_pictures(int(state.range(0)));
+    Tree tree(*window);
+    fill(tree, pictures);
+    tree.frame(0); // pictures are uploaded when they are first seen
+    for (auto _ : state) tree.frame(1.0 / 60);
+}
+
+/// The same without the pixels: what the game itself spends.
+void sprites_update_and_lists(benchmark::State& state) {
+    struct Nowhere : Window {
+        bool has_display() const override { return false; }
+        Vec2i size() const override { return {1280, 720}; }
+        void set_size(Vec2i) override {}
+        bool full_screen() const override { return false; }
+        void set_full_screen(bool) override {}
+        void set_vsync(bool) override {}
+        void set_frame_cap(int) override {}
+        void set_cursor(const Image&, Vec2i) override {}
+        void show_cursor(bool) override {}
+        void poll(Tree&) override {}
+        void show(const Canvas&, const Transform&, Vec2) override {}
+        Image picture(const Canvas&, const Transform&, Vec2) override { return {}; }
+    };
+    Nowhere window;
+    const auto pictures = make_pictures(300);
+    Tree tree(window);
+    fill(tree, pictures);
+    for (auto _ : state) tree.frame(1.0 / 60);
+}
+}
+
+BENCHMARK(sprites_from_images)->Arg(1)->Arg(300)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(sprites_update_and_lists)->Unit(benchmark::kMillisecond);
