@@ -5,12 +5,12 @@
 #include "core/png.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr int PAGE_PX = 2048;
 constexpr int LARGEST_ON_PAGE_PX = 512; // a page still takes a dozen of these
-constexpr int PATTERN_PX = 256; // small pictures are repeated up to here, so that a wall is not a thousand pieces
-constexpr int TIDY_FRAMES = 600;
+constexpr int PATTERN_PX = 256;    // small pictures are repeated up to here, so that a wall is not a thousand pieces
 constexpr size_t ENOUGH_PAGES = 4; // fewer are not worth drawing anew for the sake of dropped pictures
 
 Image premultiplied_copy(const Image& image) {
@@ -84,7 +84,7 @@ Atlas::Entry Atlas::place(const TexturePtr& texture, Reading reading) {
     if (std::max(size.x, size.y) <= std::min(LARGEST_ON_PAGE_PX, page_px_ / 2)) {
         entry.piece = put_on_page(bordered(pixels, repeats, pattern), smooth);
     } else if (std::max(size.x, size.y) <= gpu_.largest_texture()) {
-        entry.own_texture = true;
+        entry.own_texture = has_grown_ = true;
         entry.piece.texture = gpu_.make_texture(size, smooth, false);
         entry.piece.page_size = Vec2(size);
         gpu_.upload(entry.piece.texture, {}, pixels);
@@ -114,6 +114,7 @@ AtlasPiece Atlas::put_on_page(const Image& padded, bool smooth) {
 
 Atlas::Page& Atlas::add_page(bool smooth) {
     Page& page = *pages_.emplace_back(std::make_unique<Page>());
+    has_grown_ = true;
     page.smooth = smooth;
     page.texture = gpu_.make_texture({page_px_, page_px_}, smooth, false);
     Image white({4, 4});
@@ -148,7 +149,7 @@ const AtlasPiece& Atlas::white(Gpu::TextureId preferred) {
 }
 
 void Atlas::tidy() {
-    if (++frames_ % TIDY_FRAMES) return;
+    if (!std::exchange(has_grown_, false)) return;
     size_t dropped = 0, held = 0;
     for (Table& table : tables_)
         std::erase_if(table, [&](const auto& item) {

@@ -37,7 +37,7 @@ class Atlas {
     const AtlasPiece& find(const TexturePtr& texture, Reading reading);
     /// A white spot, if possible on this texture, for plain colours.
     const AtlasPiece& white(Gpu::TextureId preferred);
-    /// Once a frame, between drawings: forgets pictures that nobody holds any more.
+    /// Once a frame, between drawings: when room was needed, gives back that of pictures which nobody holds any more.
     void tidy();
 
   private:
@@ -67,6 +67,6 @@ class Atlas {
     Gpu& gpu_;
     int page_px_;
     std::vector<std::unique_ptr<Page>> pages_;
-    Table tables_[5]; // by reading
-    int frames_ = 0;
+    Table tables_[5];        // by reading
+    bool has_grown_ = false; // since the last `tidy`
 };

@@ -4,6 +4,7 @@
 #include "engine/sub_view.h"
 
 #include <algorithm>
+#include <cmath>
 
 Rect DrawItem::box() const {
     const Vec2 end = rect.end();
@@ -77,8 +78,9 @@ void Canvas::outline(const Rect& rect, const Color& color, double width) {
 }
 
 void Canvas::ring(Vec2 center, double radius, const Color& color, double width, int segments) {
+    if (segments <= 0) segments = 12 + int(6 * std::sqrt(std::clamp(radius, 0.0, 1000.0)));
     std::vector<Vec2> points;
-    points.reserve(size_t(std::max(segments, 0)));
+    points.reserve(size_t(segments));
     for (int i = 0; i < segments; ++i) points.push_back(center + from_angle(TAU * i / segments) * radius);
     polyline(points, color, width, true);
 }

@@ -83,7 +83,8 @@ class Canvas {
     void line(Vec2 from, Vec2 to, const Color& color, double width = 1);
     void polyline(std::span<const Vec2> points, const Color& color, double width = 1, bool closed = false);
     void outline(const Rect& rect, const Color& color, double width = 1);
-    void ring(Vec2 center, double radius, const Color& color, double width = 1, int segments = 32);
+    /// With 0 segments it is round.
+    void ring(Vec2 center, double radius, const Color& color, double width = 1, int segments = 0);
 
     // The transform from what is drawn next to the drawing node. It ends with the node's `draw`.
     void set_transform(const Transform& transform);

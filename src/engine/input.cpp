@@ -55,6 +55,9 @@ bool Input::push(InputEvent event) {
 
 bool Input::deliver(InputEvent& event) {
     note_held(event);
+    event.shift = event.shift || held(Key::SHIFT);
+    event.ctrl = event.ctrl || held(Key::CTRL);
+    event.alt = event.alt || held(Key::ALT);
     raw.emit(event);
     if (!event.handled) to_nodes(event, &Node::input);
     if (event.handled && buttons_.empty()) pressed_.reset();

@@ -86,7 +86,7 @@ void SdlEvents::translate(const SDL_Event& event, Tree& tree) {
         InputEvent click = InputEvent::press(at, button_of(event.button.button));
         click.pressed = event.type == SDL_MOUSEBUTTONDOWN;
         click.double_click = event.button.clicks == 2;
-        if (click.button != MouseButton::NONE) send(click, tree);
+        if (click.button != MouseButton::NONE) tree.input().push(click);
         break;
     }
     case SDL_MOUSEWHEEL: return wheel(event, tree);
@@ -103,14 +103,6 @@ void SdlEvents::send_waiting(Tree& tree) {
     if (!waiting_) return;
     InputEvent event = *std::exchange(waiting_, std::nullopt);
     if (event.kind == InputKind::MOTION) event.moved = event.at - tree.input().pointer();
-    send(event, tree);
-}
-
-void SdlEvents::send(InputEvent event, Tree& tree) const {
-    const SDL_Keymod held = SDL_GetModState();
-    event.shift = held & KMOD_SHIFT;
-    event.ctrl = held & KMOD_CTRL;
-    event.alt = held & KMOD_ALT;
     tree.input().push(event);
 }
 
@@ -125,7 +117,7 @@ void SdlEvents::key(const SDL_Event& event, Tree& tree) {
     if (key.pressed)
         waiting_ = key; // the text that it types comes as the next event
     else
-        send(key, tree);
+        tree.input().push(key);
 }
 
 void SdlEvents::text(const char* typed, Tree& tree) {
@@ -149,9 +141,9 @@ void SdlEvents::wheel(const SDL_Event& event, Tree& tree) {
         if (amount == 0) return;
         InputEvent click = InputEvent::press(tree.input().pointer(), amount > 0 ? forward : back);
         click.amount = std::abs(amount);
-        send(click, tree);
+        tree.input().push(click);
         click.pressed = false;
-        send(click, tree);
+        tree.input().push(click);
     };
     turn(notches.y, MouseButton::WHEEL_UP, MouseButton::WHEEL_DOWN);
     turn(notches.x, MouseButton::WHEEL_RIGHT, MouseButton::WHEEL_LEFT);
@@ -171,9 +163,8 @@ void SdlEvents::finger(const SDL_Event& event, Tree& tree) {
     const Transform back = tree.window_transform().inverse();
     const Vec2 at = back * (Vec2(touch.x, touch.y) * size_);
     const Vec2 moved = back * (Vec2(touch.dx, touch.dy) * size_) - back.origin;
-    send(event.type == SDL_FINGERMOTION ? InputEvent::drag(at, moved, index)
-                                        : InputEvent::touch(at, event.type == SDL_FINGERDOWN, index),
-         tree);
+    tree.input().push(event.type == SDL_FINGERMOTION ? InputEvent::drag(at, moved, index)
+                                                     : InputEvent::touch(at, event.type == SDL_FINGERDOWN, index));
 }
 
 void SdlEvents::notice(const SDL_Event& event, Tree& tree) {

@@ -26,7 +26,6 @@ class SdlEvents {
     void notice(const SDL_Event& event, Tree& tree);
     /// Sends what waited for its second half.
     void send_waiting(Tree& tree);
-    void send(InputEvent event, Tree& tree) const;
     Vec2 to_canvas(Vec2 window_point, const Tree& tree) const;
 
     std::optional<InputEvent> waiting_; // a key that its text may still follow, or motion that more may follow

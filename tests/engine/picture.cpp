@@ -112,3 +112,14 @@ TEST_CASE("patterns repeat over a polygon, strokes lie centred, and bars stay bl
     for (int x : {8, 11, 28, 31}) CHECK(is_like(picture.color(x, 40), BLACK));
     CHECK(is_like(picture.color(9, 29), WHITE));
 }
+
+TEST_CASE("pictures that come and go every frame show their own pixels") {
+    Screen screen;
+    for (int i = 0; i < 100; ++i) {
+        Image image({480, 480});
+        for (size_t k = 0; k < image.rgba.size(); k += 4) image.rgba[k + size_t(i % 3)] = image.rgba[k + 3] = 255;
+        const TexturePtr brief = make_texture("brief", std::move(image));
+        const Image picture = screen.paint([&](Canvas& canvas) { canvas.image(brief, Vec2()); });
+        REQUIRE(is_like(picture.color(30, 30), i % 3 == 0 ? RED : i % 3 == 1 ? GREEN : BLUE));
+    }
+}
