@@ -50,7 +50,7 @@ def veil(name, leaves):
     notes = ['D4', 'A4', 'E5', 'B5', 'F#6']
     x = mix(*[(fade(decay(tone(pitch(n) * d, .9, [1, .3]), 1.0), .08, .2), .07 * i, .3) for i, n in enumerate(notes) for d in (1, 1.004)])
     x = mix(x, (swell(hiss(glide(5000, 500, 1.0), 900, dice(name)), .3, 1.5), 0, .2))
-    return finish(room(x if leaves else fade(x[::-1], .05, .1), 1.0, .45, 5000), .13)
+    return finish(room(x if leaves else fade(x[::-1][int(.4 * RATE):], .05, .1), 1.0, .45, 5000), .13)
 
 
 def beam_away(name):
