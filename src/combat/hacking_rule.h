@@ -4,7 +4,6 @@
 
 #include "combat/combat_records.h"
 
-#include <memory>
 #include <string>
 
 class Drone;
@@ -17,10 +16,10 @@ inline constexpr int COOLDOWN_LOCKS = 4; // lock units of 5 s
 inline constexpr const char* DRONE_BP = "DRONE_HACKING";
 
 /// The ship's hacking system, or the stand-in of a debug hack, or none.
-std::shared_ptr<SystemState> system(ShipState& ship);
-std::shared_ptr<SystemState> ensure_virtual(ShipState& ship);
+SystemState* system(ShipState& ship);
+SystemState& ensure_virtual(ShipState& ship);
 /// The ship's one hacking drone, made on first use.
-std::shared_ptr<Drone> drone(ShipState& ship);
+Drone& drone(ShipState& ship);
 bool functioning(const SystemState* system);
 bool has_target(ShipState& ship);
 bool blocked(ShipState& ship);
@@ -30,7 +29,7 @@ bool button_active(ShipState& ship);
 /// Toggles the player's arming: "off", "no", "blocked", "locked" or "ok".
 std::string arm(ShipState& ship);
 /// Queues a launch at the opponent's system.
-bool start_hacking(ShipState& ship, Handle<SystemState> target);
+bool start_hacking(ShipState& ship, SystemState* target);
 /// True when an armed click was used up.
 bool room_clicked(ShipState& ship, int room);
 int target_room(ShipState& ship);

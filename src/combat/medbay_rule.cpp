@@ -1,8 +1,38 @@
 #include "combat/medbay_rule.h"
 
+#include "ship/augment_rule.h"
+#include "ship/ship_state.h"
+
 namespace MedbayRule {
-double healing_speed(int, bool) { return 0; }
-double hp_per_second(int, bool) { return 0; }
-bool can_heal(ShipState&, CrewMember&) { return false; }
-void update(ShipState&) {}
+namespace {
+constexpr double DRONE_SHARE = 0.2;
+
+/// Health a second that `c` gains, or loses in a hacked medbay.
+double rate_for(ShipState& ship, const SystemState* medbay, CrewMember& c) {
+    if (!medbay || !c.is_alive() || c.is_intruder(ship)) return 0;
+    const double speed = c.room == medbay->room ? healing_speed(medbay->effective_power(), medbay->hacked())
+                                                : AugmentRule::nano_speed(ship, c.room);
+    if (speed > 0 && !can_heal(ship, c)) return 0;
+    return speed * HP_PER_SPEED * (c.is_drone() ? DRONE_SHARE : 1);
+}
+}
+
+double healing_speed(int power, bool hacked) {
+    if (hacked) return HACKED_SPEED;
+    return power <= 1 ? power : (power - 1) * 1.5;
+}
+
+double hp_per_second(int power, bool hacked) { return healing_speed(power, hacked) * HP_PER_SPEED; }
+
+bool can_heal(ShipState& ship, CrewMember& c) {
+    if (c.hp < c.max_hp || c.target) return true;
+    const double* oxygen = ship.env->oxygen.find(c.room);
+    const bool airless = oxygen && *oxygen <= ShipEnvironment::SUFFOCATE_BELOW;
+    return (airless && c.can_suffocate()) || ship.env->fires_in(c.room) > 0;
+}
+
+void update(ShipState& ship) {
+    const SystemState* medbay = ship.sys("medbay");
+    for (const CrewPtr& c : ship.crew) c->medbay_rate = rate_for(ship, medbay, *c);
+}
 }

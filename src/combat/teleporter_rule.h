@@ -3,10 +3,13 @@
 #pragma once
 
 #include "combat/combat_records.h"
+#include "core/hooks.h"
 
 #include <memory>
 
 class ShipState;
+
+inline constexpr Event<ShipState&> teleport_initiated{"teleport_initiated"};
 
 namespace TeleporterRule {
 inline constexpr int MAX_CREW = 4;
@@ -29,6 +32,8 @@ bool super_blocked(ShipState& ship, ShipState* target);
 /// With `count_hacked` a teleporter that works for its hacker counts as charged.
 bool can_receive(ShipState& ship, ShipState* target, bool count_hacked = false);
 
+/// On the way off this ship, or just arriving: neither moves nor fights.
+bool is_traveling(const ShipState& here, const CrewMember& c);
 /// Whether `c`, aboard `here`, may travel.
 bool can_teleport(ShipState& here, CrewMember& c);
 CrewList pick_party(ShipState& here, int room, bool intruders);

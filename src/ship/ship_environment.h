@@ -20,6 +20,8 @@ using GridTile = std::pair<int, int>; // x, y
 
 class ShipEnvironment {
   public:
+    static constexpr double SUFFOCATE_BELOW = 5.0; // oxygen of a room, 0 to 100
+
     explicit ShipEnvironment(ShipState& ship);
 
     // Tiles and rooms.
