@@ -174,10 +174,11 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 
     // Power that energy crew give to the room they stand in.
     void update_bonus_power();
-    void set_bonus_power(SystemState& system, int amount, bool permanent);
+    /// `permanent` of them come from crew who stay.
+    void set_bonus_power(SystemState& system, int amount, int permanent);
 
     // Who mans what.
-    static bool is_boostable(std::string_view id);
+    bool is_boostable(std::string_view id) const;
     bool manning_blocked(const SystemState& system) const;
     CrewPtr active_manning_crew(std::string_view key) const;
     /// 0 when nobody mans it, else the skill of who does, 1 to 3.
@@ -360,12 +361,24 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void load_artillery();
     void set_resource(std::string_view kind, int& value, int n);
 
+    struct Resists;
+    Resists roll_resists(Rng& draws);
+    void start_fire_or_breach(HitOutcome& hit, const Damage& damage, Resists& resists, Rng& draws);
+    void hit_system(HitOutcome& hit, const Damage& damage, const Resists& resists, Rng& draws);
+    void hit_hull(HitOutcome& hit, const Damage& damage, const Resists& resists, Vec2 point, Rng& draws);
+
     void check_shields_collapse(int layers);
     void update_weapon_bonus(SystemState& system);
     void tick_shields(double ticks);
     void tick_shield_anims(double seconds);
     void check_exploded();
+    void tick_locks(double seconds);
+    void tick_weapons(double ticks);
     void tick_crew(double seconds);
+    /// These answer whether somebody died.
+    bool tick_living(CrewMember& who, double seconds);
+    bool tick_dead(CrewMember& who, double seconds);
+    bool kill_foreign_drones();
     void remove_dead_crew();
     bool zoltan_blast(CrewMember& who);
     void loop_system_progress();

@@ -32,8 +32,8 @@ class SystemState {
     static bool is_known(std::string_view system_id);
 
     // Levels and power. "Level" is always what `get_level()` says.
-    bool is_subsystem() const { return subsystem_; }
-    bool uses_reactor() const { return !subsystem_; }
+    bool is_subsystem() const;
+    bool uses_reactor() const { return !is_subsystem(); }
     int get_level() const { return override_level >= 0 ? override_level : level; }
     /// The bars that damage and losses leave.
     int max_power() const;
@@ -112,8 +112,6 @@ class SystemState {
   private:
     void sub_lock_start();
     bool flashes(double time) const;
-
-    bool subsystem_ = false;
 };
 
 template <class V> void fields(V& v, SystemState& s) {

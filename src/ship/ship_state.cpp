@@ -1,0 +1,446 @@
+// Building a ship, and who is aboard.
+#include "ship/ship_state.h"
+
+#include "combat/difficulty.h"
+#include "combat/drone_system_rule.h"
+#include "combat/ship_explosion.h"
+#include "core/numbers.h"
+#include "gamedata/markup.h"
+#include "gamedata/varn_data.h"
+#include "run/ship_generator.h"
+#include "ship/augment_rule.h"
+#include "ship/crew_identity.h"
+#include "ship/ship_hooks.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int START_FUEL = 16;
+constexpr int START_SCRAP = 30;
+constexpr int FIRST_ARTILLERY_MOUNT = 4;
+
+struct StartedSystem {
+    const SystemEntry* entry;
+    std::string key;
+};
+
+/// The systems that are fitted from the beginning, each with its key.
+std::vector<StartedSystem> started_systems(const ShipBlueprint& blueprint) {
+    std::vector<StartedSystem> result;
+    for (const SystemEntry& entry : blueprint.systems) {
+        if (!entry.start) continue;
+        const auto same = std::count_if(result.begin(), result.end(),
+                                        [&](const StartedSystem& earlier) { return earlier.entry->id == entry.id; });
+        result.push_back({&entry, SystemState::key_for(entry.id, int(same) + 1)});
+    }
+    return result;
+}
+
+/// The names of the blueprint's elements of a kind, in their order.
+std::vector<std::string> named_elements(std::string_view blueprint_name, std::string_view tag) {
+    std::vector<std::string> names;
+    for (const Attrs& attrs : tags(varn_data().ship_blueprint_text(blueprint_name), tag))
+        if (attrs.has("name")) names.emplace_back(attrs["name"]);
+    return names;
+}
+
+/// The one weapon of a ship whose blueprint only names a list: the first laser that fits, else the cheapest weapon.
+std::string weapon_from_list(const std::vector<std::string>& list, int weapons_level) {
+    std::string cheapest;
+    int least_power = 0;
+    for (const std::string& name : list) {
+        if (!varn_data().has_weapon_blueprint(name)) continue;
+        const WeaponBlueprint weapon = varn_data().weapon_blueprint(name);
+        if (weapon.type == "LASER" && weapon.power <= weapons_level) return name;
+        if (weapon.power > 0 && (cheapest.empty() || weapon.power < least_power)) {
+            cheapest = name;
+            least_power = weapon.power;
+        }
+    }
+    return cheapest;
+}
+}
+
+ShipState::ShipState() = default;
+ShipState::~ShipState() = default;
+
+std::shared_ptr<ShipState> ShipState::create(std::string_view blueprint_name, bool player) {
+    std::shared_ptr<ShipState> ship(new ShipState);
+    ship->build(blueprint_name, player);
+    return ship;
+}
+
+void ShipState::build(std::string_view blueprint_name, bool player) {
+    is_player = player;
+    blueprint = varn_data().ship_blueprint(blueprint_name);
+    layout = varn_data().ship_layout(blueprint.layout);
+    origin = Vec2(layout.x_offset, layout.y_offset) * double(TILE);
+    hull = max_hull = blueprint.hull;
+    fire_heading = player ? 0 : 270;
+    weapon_slots = blueprint.weapon_slots;
+    set_missiles(blueprint.missiles);
+    if (player) {
+        set_fuel(START_FUEL);
+        set_scrap(START_SCRAP);
+    }
+    mounts = varn_data().weapon_mounts(blueprint.layout);
+    reactor_max = blueprint.max_power;
+
+    build_systems();
+    env = std::make_unique<ShipEnvironment>(*this);
+    graph = std::make_unique<ShipGraph>(*this);
+    place_initial_crew(blueprint.crew);
+    save_crew_positions();
+    place_shield();
+    load_weapons();
+    load_artillery();
+    DroneSystemRule::load_drones(*this);
+    for (const std::string& augment : named_elements(blueprint.name, "aug")) AugmentRule::add(*this, augment);
+
+    startup_power();
+    shield_layers = max_shield_layers();
+    if (shield_layers > 0) shield_up_t = SHIELD_UP_TIME;
+}
+
+void ShipState::build_systems() {
+    // Of two entries with one id the last says how strong both are.
+    OrderedMap<std::string, int> bars;
+    for (const SystemEntry& entry : blueprint.systems) bars[entry.id] = entry.power;
+    for (const auto& [entry, key] : started_systems(blueprint)) {
+        const int level = ShipGenerator::start_level(entry->id, bars[entry->id]);
+        auto system = std::make_shared<SystemState>(entry->id, entry->room, level);
+        system->key = key;
+        systems[key] = std::move(system);
+    }
+}
+
+void ShipState::place_shield() {
+    const ShieldEllipse ellipse = layout.ellipse.value_or(ShieldEllipse{});
+    const Rect rooms = rooms_bounds();
+    shield_axes = Vec2(ellipse.a, ellipse.b);
+    shield_center = Vec2(std::floor(rooms.center().x) + ellipse.x, std::floor(rooms.center().y) + ellipse.y);
+    if (!is_player) shield_center.y += ENEMY_ELLIPSE_DY;
+}
+
+void ShipState::load_weapons() {
+    std::vector<std::string> names = named_elements(blueprint.name, "weapon");
+    SystemState* system = sys("weapons");
+    if (names.empty() && system) {
+        const std::string_view text = varn_data().ship_blueprint_text(blueprint.name);
+        const std::string_view list = tag_attrs(text, "weaponList")["load"];
+        const std::string pick = list.empty() ? "" : weapon_from_list(varn_data().blueprint_list(list), system->level);
+        if (!pick.empty()) {
+            system->level = std::max(system->level, varn_data().weapon_blueprint(pick).power);
+            names = {pick};
+        }
+    }
+    for (int i = 0; i < int(names.size()); ++i) {
+        WeaponBlueprint weapon = varn_data().weapon_blueprint(names[size_t(i)]);
+        if (!weapon.valid()) continue;
+        weapons.push_back(std::make_shared<WeaponState>(std::move(weapon), i));
+        weapons.back()->powered = false;
+    }
+}
+
+void ShipState::load_artillery() {
+    const int first_mount = std::max(int(weapons.size()), FIRST_ARTILLERY_MOUNT);
+    for (const auto& [entry, key] : started_systems(blueprint)) {
+        if (entry->id != "artillery" || entry->weapon.empty()) continue;
+        WeaponBlueprint weapon = varn_data().weapon_blueprint(entry->weapon);
+        if (!weapon.valid()) continue;
+        const int made = int(artillery.size());
+        auto gun = std::make_shared<WeaponState>(std::move(weapon), first_mount + made);
+        gun->powered = false;
+        gun->is_artillery = true;
+        gun->system_key = SystemState::key_for("artillery", made + 1);
+        artillery.push_back(std::move(gun));
+    }
+}
+
+void ShipState::startup_power() {
+    for (const std::string& key : system_list()) {
+        SystemState* system = sys(key);
+        if (!system || !system->uses_reactor() || system->power > 0) continue;
+        if (system->id == "weapons" || system->id == "drones") continue;
+        if (system->id == "shields") {
+            while (increase_power(key) == "ok") {
+            }
+            continue;
+        }
+        const int wanted = is_player ? 1 : system->get_level();
+        while (system->power < wanted && increase_power(key) == "ok") {
+        }
+    }
+}
+
+// ---- Crew ----------------------------------------------------------------------------------------------------------
+
+namespace {
+/// The order in which the stations of a new ship are filled.
+std::vector<std::string_view> station_order(bool is_player) {
+    std::vector<std::string_view> order{"pilot"};
+    const std::vector<std::string_view> first =
+        is_player ? std::vector<std::string_view>{"engines", "weapons", "shields"}
+        : difficulty() == Difficulty::HARD
+            ? std::vector<std::string_view>{"artillery", "engines", "weapons", "shields"}
+            : std::vector<std::string_view>{"artillery", "shields", "weapons", "engines"};
+    order.insert(order.end(), first.begin(), first.end());
+    order.insert(order.end(), {"oxygen", "sensors", "doors", "cloaking", "medbay", "drones", "hacking", "teleporter"});
+    return order;
+}
+
+/// The rooms in which `who` finds a free slot, in the layout's order.
+std::vector<int> rooms_with_space(ShipState& ship, const CrewMember& who) {
+    std::vector<int> rooms;
+    for (const LayoutRoom& room : ship.layout.rooms)
+        if (ship.graph->find_slot(room.id, &who) >= 0) rooms.push_back(room.id);
+    return rooms;
+}
+}
+
+void ShipState::place_initial_crew(const std::vector<std::string>& races) {
+    std::vector<int> stations;
+    for (std::string_view id : station_order(is_player))
+        if (const SystemState* system = sys(id);
+            system && std::count(stations.begin(), stations.end(), system->room) == 0)
+            stations.push_back(system->room);
+
+    std::optional<Rng> race_rng;
+    for (size_t i = 0; i < races.size(); ++i) {
+        std::string race = races[i];
+        if (race == "random") {
+            if (!race_rng) race_rng.emplace();
+            race = ShipGenerator::random_race({}, *race_rng);
+        }
+        auto member = std::make_shared<CrewMember>(race, is_player);
+        int room = i < stations.size() ? stations[i] : -1;
+        if (room < 0 || graph->find_slot(room, member.get()) < 0) {
+            const std::vector<int> rooms = rooms_with_space(*this, *member);
+            const std::optional<int> pick = global_rng().pick(int(rooms.size()));
+            if (!pick) break;
+            room = rooms[size_t(*pick)];
+        }
+        member->place(*this, room, graph->find_slot(room, member.get()));
+        CrewIdentity::assign(*member, nullptr, CrewIdentity::used_names(this));
+        crew.push_back(std::move(member));
+    }
+    refresh_crew_rooms();
+}
+
+CrewPtr ShipState::add_crew(std::string_view race, bool player_owned, int room, const CrewIdentityRecord* identity) {
+    auto member = std::make_shared<CrewMember>(race, player_owned);
+    if (identity) {
+        CrewIdentity::apply(*member, *identity);
+    } else {
+        CrewIdentity::assign(*member, nullptr, CrewIdentity::used_names(this));
+    }
+
+    if (!member->is_intruder(*this)) {
+        if (const SystemState* pilot = sys("pilot"); room < 0 && pilot) room = pilot->room;
+        room = available_room(room, *member);
+        if (room < 0 || graph->find_slot(room, member.get()) < 0) return nullptr;
+    } else if (room < 0 || graph->find_slot(room, member.get()) < 0) {
+        const std::vector<int> rooms = rooms_with_space(*this, *member);
+        const std::optional<int> pick = rng.pick(int(rooms.size()));
+        if (!pick) return nullptr;
+        room = rooms[size_t(*pick)];
+    }
+
+    member->place(*this, room, graph->find_slot(room, member.get()));
+    member->ai_task = {CrewTask::IDLE, room, ""};
+    crew.push_back(member);
+    refresh_crew_rooms();
+    return member;
+}
+
+int ShipState::available_room(int preferred, const CrewMember& who) {
+    const auto has_space = [&](int room) { return graph->find_slot(room, &who) >= 0; };
+    if (preferred >= 0) {
+        if (has_space(preferred)) return preferred;
+        for (const ShipDoor& door : env->doors)
+            if (const int next = ShipGraph::other_room(door, preferred); next >= 0 && has_space(next)) return next;
+    }
+
+    std::vector<int> rooms = rooms_with_space(*this, who);
+    std::sort(rooms.begin(), rooms.end());
+    if (rooms.empty()) return preferred < 0 ? -1 : preferred;
+    if (preferred < 0) return rooms.front();
+    // Whole distances are compared, so that near-ties keep the lower room.
+    int best = rooms.front();
+    int best_distance = whole(distance(room_rect(preferred).center(), room_rect(best).center()));
+    for (int room : rooms) {
+        const double away = distance(room_rect(preferred).center(), room_rect(room).center());
+        if (away >= best_distance) continue;
+        best = room;
+        best_distance = whole(away);
+    }
+    return best;
+}
+
+std::vector<CrewPtr> ShipState::own_crew() const {
+    std::vector<CrewPtr> result;
+    for (const CrewPtr& member : crew)
+        if (member->is_alive() && !member->is_drone() && !member->is_intruder(*this)) result.push_back(member);
+    return result;
+}
+
+std::vector<CrewPtr> ShipState::intruders() const {
+    std::vector<CrewPtr> result;
+    for (const CrewPtr& member : crew)
+        if (member->is_alive() && member->is_intruder(*this)) result.push_back(member);
+    return result;
+}
+
+ShipState* ShipState::ship_of(const CrewMember& who) {
+    const auto carries = [&](const ShipState& ship) {
+        return std::any_of(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) { return c.get() == &who; });
+    };
+    if (carries(*this)) return this;
+    return opponent && carries(*opponent) ? opponent.get() : nullptr;
+}
+
+TeleportEntry* ShipState::teleport_of(const CrewMember& who) const {
+    for (const auto& entry : teleporting)
+        if (entry->crew.get() == &who) return entry.get();
+    return nullptr;
+}
+
+void ShipState::crew_changed() {
+    for (const CrewPtr& member : crew) {
+        if (member->is_alive()) continue;
+        member->selected = false;
+        member->path.clear();
+        member->state = CrewMember::State::IDLE;
+        member->task = CrewMember::Task::NONE;
+        member->target.reset();
+        member->fighting = false;
+        member->blocking_door = -1;
+    }
+    refresh_crew_rooms();
+}
+
+void ShipState::refresh_crew_rooms() {
+    crew_rooms.clear();
+    for (const CrewPtr& member : crew)
+        if (member->is_alive() && std::count(crew_rooms.begin(), crew_rooms.end(), member->room) == 0)
+            crew_rooms.push_back(member->room);
+}
+
+int ShipState::order_crew_move(const std::vector<CrewPtr>& members, int room) {
+    CrewList movers;
+    for (const CrewPtr& member : members) {
+        const bool aboard = std::count(crew.begin(), crew.end(), member) > 0;
+        if (aboard && (member->player_owned || !member->is_intruder(*this))) movers.push_back(member);
+    }
+    const auto all_to_one_room = [](ShipState&, const CrewList& who, int where) {
+        CrewMovePlan plan;
+        for (const CrewPtr& member : who) plan.emplace_back(member, where);
+        return plan;
+    };
+    int started = 0;
+    for (const auto& [member, where] : hooks().rule(crew_move_destination, all_to_one_room, *this, movers, room))
+        if (member->move_to_room(*this, where)) ++started;
+    return started;
+}
+
+void ShipState::save_crew_positions(const std::vector<CrewPtr>& elsewhere) {
+    for (const CrewPtr& member : own_crew()) {
+        member->saved_room = member->target_room;
+        member->saved_slot = member->slot;
+    }
+    for (const CrewPtr& member : elsewhere) member->saved_room = member->saved_slot = -1;
+}
+
+bool ShipState::restore_crew_positions() {
+    struct Mover {
+        CrewPtr member;
+        int old_slot;
+    };
+    std::vector<Mover> movers;
+    for (const CrewPtr& member : own_crew())
+        if (!teleport_of(*member)) movers.push_back({member, member->slot});
+    // Nobody's present place may block another's station.
+    for (const Mover& mover : movers) mover.member->slot = -1;
+
+    bool any_saved = false;
+    std::vector<Mover> rest;
+    for (const Mover& mover : movers) {
+        CrewMember& member = *mover.member;
+        const bool saved = member.saved_room >= 0 && member.saved_slot >= 0;
+        any_saved |= saved;
+        if (!saved || graph->taken_slots(member.saved_room, &member).count(member.saved_slot) > 0 ||
+            !member.walk_to_slot(*this, member.saved_room, member.saved_slot))
+            rest.push_back(mover);
+    }
+    for (const Mover& mover : rest) {
+        CrewMember& member = *mover.member;
+        const auto settle = [&](int room) {
+            return room >= 0 && member.walk_to_slot(*this, room, graph->find_slot(room, &member));
+        };
+        if (settle(member.room >= 0 ? member.room : member.target_room) || settle(member.target_room) ||
+            settle(available_room(member.target_room, member)))
+            continue;
+        member.slot = mover.old_slot; // better where it was than nowhere
+    }
+    return any_saved;
+}
+
+// ---- Systems, augments, supplies -----------------------------------------------------------------------------------
+
+const SystemState* ShipState::sys(std::string_view key) const {
+    const auto* found = systems.find(key);
+    return found ? found->get() : nullptr;
+}
+
+SystemState* ShipState::sys(std::string_view key) {
+    return const_cast<SystemState*>(const_cast<const ShipState*>(this)->sys(key));
+}
+
+const SystemEntry* ShipState::system_by_id(std::string_view id) const {
+    for (const auto& [entry, key] : started_systems(blueprint))
+        if (key == id) return entry;
+    return nullptr;
+}
+
+std::vector<std::string> ShipState::system_list() const {
+    std::vector<std::string> keys;
+    for (const auto& [entry, key] : started_systems(blueprint))
+        if (sys(key)) keys.push_back(key);
+    return keys;
+}
+
+std::vector<SystemState*> ShipState::systems_of(std::string_view id) {
+    std::vector<SystemState*> result;
+    for (const std::string& key : system_list())
+        if (SystemState* system = sys(key); system->id == id) result.push_back(system);
+    return result;
+}
+
+SystemState* ShipState::artillery_system(const WeaponState& gun) { return sys(gun.system_key); }
+
+const SystemState* ShipState::system_in_room(int room) const {
+    for (const auto& [key, system] : systems)
+        if (system->room == room) return system.get();
+    return nullptr;
+}
+
+SystemState* ShipState::system_in_room(int room) {
+    return const_cast<SystemState*>(const_cast<const ShipState*>(this)->system_in_room(room));
+}
+
+bool ShipState::has_augment(std::string_view id) const { return AugmentRule::has(this, id); }
+
+double ShipState::augment_value(std::string_view id, double otherwise) const {
+    return has_augment(id) ? AugmentRule::value(*this, id) : otherwise;
+}
+
+void ShipState::set_resource(std::string_view kind, int& value, int n) {
+    if (value == n) return;
+    const int old = std::exchange(value, n);
+    hooks().emit(resource_changed, *this, std::string(kind), old, n);
+}
+
+void ShipState::set_missiles(int n) { set_resource("missiles", missiles_, n); }
+void ShipState::set_fuel(int n) { set_resource("fuel", fuel_, n); }
+void ShipState::set_scrap(int n) { set_resource("scrap", scrap_, n); }
+void ShipState::set_drone_parts(int n) { set_resource("drone_parts", drone_parts_, n); }

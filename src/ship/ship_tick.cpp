@@ -1,0 +1,246 @@
+// One update of a ship: the fixed order in which everything aboard gets its turn.
+#include "combat/artillery_rule.h"
+#include "combat/battery_rule.h"
+#include "combat/cloak_rule.h"
+#include "combat/crew_combat.h"
+#include "combat/drone_system_rule.h"
+#include "combat/hacking_rule.h"
+#include "combat/lockdown_rule.h"
+#include "combat/medbay_rule.h"
+#include "combat/mind_rule.h"
+#include "combat/ship_explosion.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "ship/augment_rule.h"
+#include "ship/game_clock.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <set>
+
+void ShipState::tick(double ticks) {
+    if (is_destroyed()) {
+        on_destroyed();
+        explosion->step(ticks, rooms_bounds());
+        return;
+    }
+    const double seconds = seconds_of(ticks);
+    HackingRule::update_ship(*this);
+    tick_crew(seconds);
+    loop_system_progress();
+    if (is_automated()) auto_repair(seconds);
+    update_manning_boost();
+    update_bonus_power();
+    LockdownRule::tick(*this, seconds);
+    tick_locks(seconds);
+    HackingRule::tick(*this, seconds);
+    MindRule::tick(*this, seconds);
+    DroneSystemRule::tick(*this, seconds);
+    CloakRule::tick(*this, seconds);
+    tick_weapons(ticks);
+    ArtilleryRule::tick(*this, ticks);
+    tick_shield_anims(seconds);
+    tick_shields(ticks);
+    env->tick(seconds);
+    check_exploded();
+    AugmentRule::tick(*this, seconds);
+    BatteryRule::tick(*this, seconds);
+    check_reactor();
+    cloak_fade = std::clamp(cloak_fade + (is_cloaked() ? seconds : -seconds), 0.0, CLOAK_FADE);
+    update_engine_sound();
+}
+
+void ShipState::tick_crew_only(double seconds) {
+    tick_crew(seconds);
+    update_manning_boost();
+    env->tick_air(seconds);
+}
+
+void ShipState::tick_locks(double seconds) {
+    for (const auto& [key, system] : systems) {
+        if (system->tick_ion(seconds)) on_unlocked(*system);
+        system->check_max_power_sub();
+    }
+}
+
+void ShipState::tick_weapons(double ticks) {
+    const bool faces_ship = opponent && !opponent->destroyed_done();
+    for (const WeaponPtr& weapon : weapons) weapon->set_current_ship(faces_ship ? opponent.lock() : nullptr);
+
+    const SystemState* system = sys("weapons");
+    const bool hacked = system && system->hacked();
+    if (opponent_cloaked() && !hacked) return;
+    const int level = crew_level_in("weapons");
+    const double rate = AugmentRule::charge_mult(*this);
+    for (const WeaponPtr& weapon : std::vector<WeaponPtr>(weapons)) {
+        const bool was_charged = weapon->is_charged(level);
+        weapon->tick(ticks, level, hacked, rate);
+        if (!was_charged && weapon->is_charged(level)) hooks().emit(weapon_charged, *this, *weapon);
+    }
+}
+
+// ---- Crew ----------------------------------------------------------------------------------------------------------
+
+void ShipState::tick_crew(double seconds) {
+    for (ShipDoor& door : env->doors) door.crew_pass = std::max(door.crew_pass - seconds, 0.0);
+
+    bool somebody_died = opponent && !opponent->hostile && kill_foreign_drones();
+    // Fights, blasts and listeners change the list while it is walked.
+    for (const CrewPtr& member : std::vector<CrewPtr>(crew)) {
+        if (member->is_alive()) {
+            somebody_died |= tick_living(*member, seconds);
+        } else {
+            somebody_died |= tick_dead(*member, seconds);
+        }
+    }
+    if (somebody_died) crew_changed();
+    remove_dead_crew();
+    MedbayRule::update(*this);
+    CrewCombat::update_targets(*this);
+    refresh_crew_rooms();
+}
+
+bool ShipState::kill_foreign_drones() {
+    bool any = false;
+    for (const CrewPtr& member : crew) {
+        if (!member->is_alive() || !member->is_drone() || member->player_owned == is_player) continue;
+        member->hp = 0;
+        any = true;
+    }
+    return any;
+}
+
+bool ShipState::tick_dead(CrewMember& who, double seconds) {
+    if (who.dead_time == 0) hooks().emit(crew_died, *this, who);
+    bool blast_killed = false;
+    if (who.race == "energy" && !who.is_drone() && !who.blast_done) {
+        who.blast_done = true;
+        blast_killed = zoltan_blast(who);
+    }
+    who.dead_time += seconds;
+    return blast_killed;
+}
+
+bool ShipState::tick_living(CrewMember& who, double seconds) {
+    who.blast_done = false;
+    who.tick_power(seconds);
+    who.tick_level_up(seconds);
+    if (teleport_of(who)) return false;
+
+    const double walk_seconds = seconds * AugmentRule::move_mult(AugmentRule::crew_owner(this, who), who);
+    if (who.frozen) {
+        who.task = CrewMember::Task::NONE;
+        who.pick_frozen_location(*this);
+        if (who.is_walking() && who.stun <= 0) who.update_movement(*this, walk_seconds);
+        return false;
+    }
+
+    who.stun = std::max(who.stun - seconds, 0.0);
+    const bool killed = CrewCombat::update_attack(*this, who, seconds);
+    take_free_console(who);
+    who.update_movement(*this, walk_seconds);
+    who.update_task(*this, seconds);
+    if (who.drone_kind == "boarder_ion") CrewCombat::update_ion_drone(*this, who, seconds);
+    if (who.medbay_rate != 0) {
+        const double before = who.hp;
+        who.hp = std::clamp(who.hp + who.medbay_rate * seconds, 0.0, who.max_hp);
+        who.check_low_health_sound(before);
+    }
+    return killed || !who.is_alive();
+}
+
+bool ShipState::zoltan_blast(CrewMember& who) {
+    bool killed = false;
+    for (const CrewPtr& other : crew) {
+        if (!other->is_alive() || other->room != who.room || other->player_owned == who.player_owned) continue;
+        const double before = other->hp;
+        other->hp = std::max(before - CrewMember::ZOLTAN_BLAST, 0.0);
+        other->check_low_health_sound(before);
+        killed |= !other->is_alive();
+    }
+    return killed;
+}
+
+void ShipState::remove_dead_crew() {
+    const auto is_over = [&](const CrewPtr& member) {
+        if (member->is_alive()) return false;
+        if (member->is_drone()) return member->dead_time >= DRONE_BODY_TIME;
+        return member->dead_time >= CrewMember::DEATH_ANIM + CrewMember::DEATH_FADE && !clone_ready(*member);
+    };
+    std::erase_if(teleporting, [&](const auto& entry) { return is_over(entry->crew); });
+    if (std::erase_if(crew, is_over) > 0) crew_changed();
+}
+
+bool ShipState::clone_ready(const CrewMember& who) const {
+    if (who.no_clone) return false;
+    const ShipState* home = who.player_owned == is_player ? this : opponent.get();
+    return home && home->sys("clonebay");
+}
+
+// ---- Systems -------------------------------------------------------------------------------------------------------
+
+void ShipState::loop_system_progress() {
+    std::set<int> with_intruders, with_friends;
+    for (const CrewPtr& member : crew)
+        if (member->is_alive() && member->room >= 0)
+            (member->is_intruder(*this) ? with_intruders : with_friends).insert(member->room);
+    for (const auto& [key, system] : systems) {
+        system->occupied = with_intruders.count(system->room) > 0;
+        system->friendlies = with_friends.count(system->room) > 0;
+        system->loop_progress();
+    }
+}
+
+void ShipState::auto_repair(double seconds) {
+    for (const auto& [key, system] : systems) {
+        if (system->damage <= 0) continue;
+        const double rate = AUTO_REPAIR_RATE * (system->under_attack ? 0.5 : 1.0);
+        if (system->partial_repair(rate * seconds)) repair_system(key, 1);
+    }
+}
+
+void ShipState::on_weapon_fired() { gain_manning_skill("weapons"); }
+
+// ---- The other ship, and the end -----------------------------------------------------------------------------------
+
+bool ShipState::opponent_cloaked() const { return opponent && opponent->is_cloaked(); }
+
+bool ShipState::has_target_ship() const { return opponent && !opponent->destroyed_done() && !opponent->jumping; }
+
+bool ShipState::destroyed_done() const { return is_destroyed() && explosion && explosion->done; }
+
+void ShipState::on_destroyed() {
+    if (explosion) return;
+    explosion = std::make_unique<ShipExplosion>(blueprint.img, blueprint.layout, is_player);
+    explosion->start();
+    for (const WeaponPtr& weapon : weapons)
+        if (weapon->powered) set_weapon_powered(*weapon, false);
+    if (SystemState* shields = sys("shields")) {
+        set_power(*shields, 0);
+        shields->user_power = 0;
+    }
+    shield_layers = 0;
+    shield_charger = 0;
+    super_shield = 0;
+    if (Trace::verbose)
+        Trace::log(formatted("%s DESTROYED: explosion %.1f s, %d gibs", blueprint.name, explosion->duration,
+                             int(explosion->gibs.size())));
+}
+
+bool ShipState::update_engine_sound() {
+    const bool on = dodge_factor() > 0;
+    const bool stopped = is_player && last_engine_status && !on;
+    if (stopped) varn_data().play("enginesOff");
+    last_engine_status = on;
+    return stopped;
+}
+
+bool ShipState::update_jump_ready_sound() {
+    const bool ready = varn_charge >= 1;
+    const bool just_now = ready && !last_jump_ready;
+    if (just_now) varn_data().play("jumpReady");
+    last_jump_ready = ready;
+    return just_now;
+}

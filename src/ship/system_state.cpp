@@ -1,0 +1,154 @@
+#include "ship/system_state.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double WHOLE_BAR = 100; // progress that makes a bar
+}
+
+SystemState::SystemState(std::string_view system_id, int room_id, int installed_level)
+    : id(system_id)
+    , key(system_id)
+    , room(room_id)
+    , level(installed_level) {}
+
+std::string SystemState::key_for(std::string_view system_id, int n) {
+    return n <= 1 ? std::string(system_id) : formatted("%s#%d", system_id, n);
+}
+
+bool SystemState::is_known(std::string_view system_id) {
+    return std::find(ORDER.begin(), ORDER.end(), system_id) != ORDER.end();
+}
+
+bool SystemState::is_subsystem() const {
+    return std::find(SUBSYSTEMS.begin(), SUBSYSTEMS.end(), id) != SUBSYSTEMS.end();
+}
+
+// ---- Power ---------------------------------------------------------------------------------------------------------
+
+int SystemState::max_power() const { return std::max(get_level() - damage - power_loss, 0); }
+
+int SystemState::effective_power() const {
+    return (is_subsystem() ? sub_power() : power + bonus_power) + manning_boost;
+}
+
+int SystemState::sub_power() const { return is_locked() ? std::min(power, max_power()) : max_power(); }
+
+void SystemState::check_max_power_sub() {
+    if (!is_subsystem()) return;
+    power = is_power_locked() ? std::min(power, max_power()) : max_power();
+}
+
+// ---- Damage and repair over time -----------------------------------------------------------------------------------
+
+bool SystemState::damage_over_time(double amount) {
+    damaged_last_frame = true;
+    damage_progress += amount;
+    if (damage_progress < WHOLE_BAR) return false;
+    damage_progress = 0;
+    return true;
+}
+
+bool SystemState::partial_repair(double amount) {
+    if (damage <= 0) return false;
+    repaired_last_frame = true;
+    repair_progress += amount;
+    if (repair_progress < WHOLE_BAR) return false;
+    repair_progress = 0;
+    return true;
+}
+
+void SystemState::loop_progress() {
+    if (!damaged_last_frame && !occupied) damage_progress = 0;
+    if (!repaired_last_frame && !friendlies) repair_progress = 0;
+    damaged_last_frame = repaired_last_frame = false;
+}
+
+bool SystemState::sabotaged() const { return occupied && damage_progress != 0 && damage < get_level(); }
+
+// ---- Locks ---------------------------------------------------------------------------------------------------------
+
+void SystemState::sub_lock_start() {
+    // A lock freezes a subsystem at all the power it could have.
+    if (is_subsystem() && !is_locked()) power = max_power();
+}
+
+void SystemState::lock_system(int units) {
+    if (units != 0) sub_lock_start();
+    ion_stunned = false;
+    ion = units;
+    ion_timer = 0;
+    lock_total = std::max(ion, 0) * ION_SECONDS;
+}
+
+void SystemState::add_lock(int units) { lock_system(ion <= 0 ? units : std::min(ion + units, ION_MAX)); }
+
+void SystemState::add_ion(int amount) {
+    sub_lock_start();
+    ion_stunned = true;
+    if (ion <= 0) {
+        ion = amount;
+        ion_timer = 0;
+    } else {
+        ion = std::min(ion + amount, ION_MAX);
+    }
+}
+
+double SystemState::lock_remaining() const { return ion <= 0 ? 0 : ion * ION_SECONDS - ion_timer; }
+
+bool SystemState::tick_ion(double seconds) {
+    if (ion <= 0) return false;
+    ion_timer += seconds;
+    if (ion_timer < ION_SECONDS) return false;
+    ion_timer -= ION_SECONDS;
+    return --ion == 0;
+}
+
+void SystemState::set_hacked(bool on) {
+    hack_level = on ? 2 : 0;
+    under_attack = on;
+}
+
+void SystemState::clear_hack() { set_hacked(false); }
+
+// ---- Looks ---------------------------------------------------------------------------------------------------------
+
+std::string_view SystemState::bar_state(int bar) const {
+    if (bar < effective_power()) {
+        if (bonus_power > 0 && !is_subsystem() && bar >= power && bar < power + bonus_power) return "bonus";
+        if (hacked()) return "hack";
+        if (is_ionized()) return "ion";
+        return battery > 0 && bar >= power - battery ? "battery" : "on";
+    }
+    if (bar >= get_level() - damage) return "broken";
+    return bar >= get_level() - power_loss ? "lost" : "free";
+}
+
+bool SystemState::flashes(double time) const {
+    const double phase = 1 - wrapped(time, SYMBOL_FLASH_PERIOD) / SYMBOL_FLASH_PERIOD;
+    return (is_ionized() || hacked()) && phase > SYMBOL_FLASH_THRESHOLD;
+}
+
+std::string_view SystemState::symbol_color(double time) const {
+    if (flashes(time)) return "blue";
+    if (damage >= get_level()) return "red";
+    if (damage > 0) return "orange";
+    return effective_power() == 0 ? "grey" : "green";
+}
+
+Color SystemState::room_symbol_tint(double time) const {
+    if (flashes(time)) return Color::bytes(133, 231, 237);
+    if (damage >= get_level()) return Color::bytes(255, 0, 0);
+    return damage > 0 ? Color::bytes(255, 153, 76) : Color::bytes(125, 125, 125);
+}
+
+TexturePtr SystemState::symbol_texture(double time, int n) const {
+    if (!is_known(id)) return nullptr; // the id becomes part of a path
+    const std::string_view color = symbol_color(time);
+    return varn_data().first_texture(
+        {formatted("img/icons/s_%s_%s%d.png", id, color, n), formatted("img/icons/s_%s_%s1.png", id, color)});
+}
