@@ -1,0 +1,64 @@
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// The player's own folder, for as long as it lives.
+struct UserFolder : TemporaryFolder {
+    UserFolder() { setenv("XDG_DATA_HOME", path.c_str(), 1); }
+    ~UserFolder() { unsetenv("XDG_DATA_HOME"); }
+};
+}
+
+TEST_CASE("a folder without its files is named with what it lacks, and the search goes on") {
+    const UserFolder user;
+    const TemporaryFolder folder;
+    setenv("VARN_DATA", folder.path.c_str(), 1);
+    folder.write("data/other.xml", "x");
+    CHECK(VarnData::data_problem(folder.path.string()) == "data/blueprints.xml is missing");
+    folder.write("data/blueprints.xml", "x");
+    folder.write("data/sounds.xml", "");
+    CHECK(VarnData::data_problem(folder.path.string()) == "data/sounds.xml is empty or unreadable");
+
+    LogCapture log;
+    CHECK_FALSE(varn_data().reload());
+    CHECK(varn_data().root().empty());
+    CHECK(varn_data().data_problem_text() == "data/sounds.xml is empty or unreadable");
+    CHECK(log.has("unusable: data/sounds.xml is empty or unreadable"));
+    CHECK(varn_data().text("data/other.xml").empty());
+    CHECK(varn_data().texture("img/x.png") == nullptr);
+
+    folder.write("data/sounds.xml", "x");
+    int reloads = 0;
+    varn_data().on_reloaded([&] { ++reloads; });
+    setenv("VARN_DATA", (folder.path / "data/..").c_str(), 1);
+    CHECK(varn_data().reload());
+    CHECK(varn_data().root() == folder.path.string());
+    CHECK(reloads == 1);
+    unsetenv("VARN_DATA");
+}
+
+TEST_CASE("what the program unpacked itself counts only when it was finished") {
+    const UserFolder user;
+    user.write("ombrel/varn-data/data/blueprints.xml", "x");
+    user.write("ombrel/varn-data/data/sounds.xml", "x");
+    LogCapture log;
+    CHECK_FALSE(varn_data().reload());
+    CHECK(varn_data().data_problem_text() == "the extraction did not finish");
+    user.write("ombrel/varn-data/.halcyra_extracted", "{}");
+    CHECK(varn_data().reload());
+}
+
+TEST_CASE("a picture is one object until the data is reloaded, and a missing one stays missing") {
+    const GameData game{};
+    CHECK(varn_data().texture("img/dot.png") == nullptr);
+    game.write("img/dot.png", std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\x03\0\0\0\x02\x08\x06\0\0\0", 29));
+    CHECK(varn_data().texture("img/dot.png") == nullptr);
+    CHECK(varn_data().texture("../secret.png") == nullptr);
+    const LogCapture quiet;
+    varn_data().reload();
+    const TexturePtr dot = varn_data().first_texture({"img/none.png", "img/dot.png"});
+    REQUIRE(dot);
+    CHECK(dot->size == Vec2i(3, 2));
+    CHECK(dot == varn_data().texture("img/dot.png"));
+}

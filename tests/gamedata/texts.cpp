@@ -1,0 +1,39 @@
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the last definition of a text wins, an unknown id shows as itself") {
+    const GameData game{{"data/text_misc.xml", R"(<text name="hello">early</text><text name="raw"> a &amp; b\n </text>
+                          <text id="1" name="odd">not first</text><text name="broken">a <b>c</b></text>)"},
+                        {"data/text_events.xml", R"(<text name="hello" language="xx">late</text>)"},
+                        {"data/text_tooltips.xml", R"(<text name="menu_options">The game's word</text>)"}};
+    const std::pair<const char*, const char*> cases[] = {
+        {"hello", "late"}, {"raw", " a &amp; b\\n "}, {"odd", "odd"},
+        {"broken", "broken"}, {"no_such_id", "no_such_id"}, {"menu_options", "The game's word"},
+    };
+    for (const auto& [id, text] : cases) CHECK(varn_data().tr_id(id) == text);
+}
+
+TEST_CASE("the program's own texts fill the gaps of the game's") {
+    const std::string own = varn_data().own_text("data/text_ours.xml");
+    const size_t id = own.find("<text name=\"") + 12;
+    const std::string first = own.substr(id, own.find('"', id) - id);
+    const GameData game{{"data/text_misc.xml", R"(<text name="other">x</text>)"}};
+    CHECK(varn_data().tr_id(first) != first);
+}
+
+TEST_CASE("a filter rewrites a file's text before anything reads it, and again after the cache is cleared") {
+    const GameData game{{"data/blueprints.xml", R"(<augBlueprint name="CHARM"><cost>1</cost></augBlueprint>)"}};
+    int cost = 2;
+    const Subscription filter =
+        hooks().add_filter(data_text_loaded, "test", 0, [&](const std::string&, std::string_view path) {
+            if (path != "data/blueprints.xml") return FilterAnswer<std::string>(CANCEL);
+            return FilterAnswer<std::string>("<augBlueprint name=\"CHARM\"><cost>" + std::to_string(cost) +
+                                             "</cost></augBlueprint>");
+        });
+    CHECK(varn_data().item_info("augment", "CHARM").cost == 2);
+    cost = 3;
+    CHECK(varn_data().item_info("augment", "CHARM").cost == 2);
+    varn_data().clear_data_cache();
+    CHECK(varn_data().item_info("augment", "CHARM").cost == 3);
+}
