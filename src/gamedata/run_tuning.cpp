@@ -1,9 +1,9 @@
 #include "gamedata/run_tuning.h"
 
+#include "core/files.h"
 #include "core/log.h"
 #include "core/numbers.h"
 #include "core/services.h"
-#include "gamedata/varn_data.h"
 
 #include <nlohmann/json.hpp>
 
@@ -220,7 +220,8 @@ bool RunTuning::read(std::string_view json, RunTuning& into) {
 const RunTuning& run_tuning() {
     LoadedTuning& loaded = service<LoadedTuning>();
     if (!loaded.good) {
-        loaded.good = RunTuning::read(varn_data().own_text("data/run_tuning.json"), loaded.tuning);
+        loaded.good =
+            RunTuning::read(read_file(program_folder() + "/data/run_tuning.json").value_or(""), loaded.tuning);
         if (!loaded.good) log_error("run_tuning.json missing or invalid");
     }
     return loaded.tuning;

@@ -1,4 +1,5 @@
 // Texts by their ids.
+#include "core/files.h"
 #include "gamedata/varn_data_caches.h"
 
 namespace {
@@ -28,9 +29,9 @@ std::string VarnData::tr_id(std::string_view id) {
             each_text(bare_text(file), [&](std::string_view name, std::string_view text) {
                 texts.insert_or_assign(std::string(name), std::string(text));
             });
+        const std::string own = strip_comments(read_file(file_path("own:data/text_ours.xml")).value_or(""));
         // The program's own texts only fill gaps: a game that knows the id keeps its words.
-        each_text(strip_comments(own_text("data/text_ours.xml")),
-                  [&](std::string_view name, std::string_view text) { texts.emplace(name, text); });
+        each_text(own, [&](std::string_view name, std::string_view text) { texts.emplace(name, text); });
     }
     const auto found = texts.find(id);
     return std::string(found == texts.end() ? id : found->second);

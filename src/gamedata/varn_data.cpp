@@ -50,9 +50,6 @@ void VarnData::on_reloaded(std::function<void()> call) { reloaded_.push_back(std
 
 const std::string& VarnData::text(std::string_view path) { return caches_->files.text(path); }
 const std::string& VarnData::bare_text(std::string_view path) { return caches_->files.bare_text(path); }
-std::string VarnData::own_text(std::string_view path) const {
-    return read_file(safe_join(program_folder(), path)).value_or("");
-}
 std::string VarnData::file_path(std::string_view path) const { return caches_->files.path_of(path); }
 
 TexturePtr VarnData::texture(std::string_view path) {

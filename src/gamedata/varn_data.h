@@ -61,8 +61,6 @@ class VarnData {
     const std::string& text(std::string_view path);
     /// The same without its comments.
     const std::string& bare_text(std::string_view path);
-    /// One of the program's own files, given without "own:". No filter sees it.
-    std::string own_text(std::string_view path) const;
     /// Where the file lies on disk; empty when the path would leave the data folder.
     std::string file_path(std::string_view path) const;
     TexturePtr texture(std::string_view path);

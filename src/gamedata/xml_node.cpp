@@ -69,10 +69,9 @@ class XmlParser {
         std::string_view attr, value;
         for (size_t from = name_size; next_attr(inside, from, attr, value, ":-");)
             node->attrs[std::string(attr)] = value;
-        open_.back()->children.push_back(node);
-        if (self_closing) return;
         if (open_.size() > DEEPEST) open_.pop_back();
-        open_.push_back(node.get());
+        open_.back()->children.push_back(node);
+        if (!self_closing) open_.push_back(node.get());
     }
 
     /// Closes the innermost element of that name and all inside it. A stray closing tag changes nothing.

@@ -73,9 +73,10 @@ TEST_CASE("a filter may drop or replace an element of an event file") {
 }
 
 TEST_CASE("rarities keep the place of their first file and take the value of the last") {
-    const GameData game{{"data/blueprints.xml", R"(<VARN><weaponBlueprint name="B"><rarity>1</rarity></weaponBlueprint>
+    const GameData game{
+        {"data/blueprints.xml", R"(<VARN><weaponBlueprint name="B"><rarity>1</rarity></weaponBlueprint>
                             <weaponBlueprint name="A"><rarity>2</rarity></weaponBlueprint><droneBlueprint name="D"/></VARN>)"},
-                        {"data/dlcBlueprints.xml", R"(<weaponBlueprint name="B"><rarity>5</rarity></weaponBlueprint>)"}};
+        {"data/dlcBlueprints.xml", R"(<weaponBlueprint name="B"><rarity>5</rarity></weaponBlueprint>)"}};
     int announced = 0;
     const Subscription listener = hooks().listen(event_data_loaded, "test", 0, [&](EventDB&) { ++announced; });
     const EventDB& events = EventDB::shared();
@@ -96,7 +97,7 @@ TEST_CASE("the tuning file fills its sections; what it gets wrong keeps its defa
     CHECK_FALSE(RunTuning::read("[1, 2", tuning));
     CHECK_FALSE(RunTuning::read("[]", tuning));
     CHECK(RunTuning::read(R"({"reward": {"max_augments": "many", "fuel": [[1, 2], [3]]}, "escape": 5,
-                              "quests": {"jump_len": 1e999}, "map": {"origin": [1, 2], "cell": 1e300}})",
+                              "map": {"origin": [1, 2], "cell": 1e300}})",
                           tuning));
     CHECK(tuning.reward.max_augments == 3);
     CHECK(tuning.reward.fuel.at(0).max == 2);

@@ -34,7 +34,8 @@ const std::string PLAIN_FILE = "fonts/TavroFont11Bold.font";
 }
 
 TEST_CASE("glyphs stand on whole pixels, each from where the last one ended") {
-    const GameData game{{PLAIN_FILE, font_file(19, {{'a', 7, 0, 256}, {'b', 4, -128, 0}, {' ', 0, 0, 768}, {-5, 8, 0, 0}})}};
+    const GameData game{
+        {PLAIN_FILE, font_file(19, {{'a', 7, 0, 256}, {'b', 4, -128, 0}, {' ', 0, 0, 768}, {-5, 8, 0, 0}})}};
     const VarnFont* font = varn_data().font(PLAIN);
     REQUIRE(font);
     CHECK(varn_data().font(18) == font);

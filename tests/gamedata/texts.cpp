@@ -1,3 +1,4 @@
+#include "core/files.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -8,17 +9,17 @@ TEST_CASE("the last definition of a text wins, an unknown id shows as itself") {
                         {"data/text_events.xml", R"(<text name="hello" language="xx">late</text>)"},
                         {"data/text_tooltips.xml", R"(<text name="menu_options">The game's word</text>)"}};
     const std::pair<const char*, const char*> cases[] = {
-        {"hello", "late"}, {"raw", " a &amp; b\\n "}, {"odd", "odd"},
+        {"hello", "late"},    {"raw", " a &amp; b\\n "},    {"odd", "odd"},
         {"broken", "broken"}, {"no_such_id", "no_such_id"}, {"menu_options", "The game's word"},
     };
     for (const auto& [id, text] : cases) CHECK(varn_data().tr_id(id) == text);
 }
 
 TEST_CASE("the program's own texts fill the gaps of the game's") {
-    const std::string own = varn_data().own_text("data/text_ours.xml");
+    const GameData game{{"data/text_misc.xml", R"(<text name="other">x</text>)"}};
+    const std::string own = read_file(varn_data().file_path("own:data/text_ours.xml")).value_or("");
     const size_t id = own.find("<text name=\"") + 12;
     const std::string first = own.substr(id, own.find('"', id) - id);
-    const GameData game{{"data/text_misc.xml", R"(<text name="other">x</text>)"}};
     CHECK(varn_data().tr_id(first) != first);
 }
 

@@ -1,4 +1,5 @@
-// The index of a data file must cost no more than three plain passes over its tags. After it, a look-up is one in a table.
+// The index of a data file must cost no more than three plain passes over its tags. After it, a look-up is one in a
+// table.
 #include "gamedata/element_index.h"
 
 #include <benchmark/benchmark.h>

@@ -1,0 +1,108 @@
+// Files from outside are damaged at random, and every reader must get through them. The sanitizers watch.
+#include "core/random.h"
+#include "gamedata/event_db.h"
+#include "gamedata/varn_font.h"
+#include "support/game_data.h"
+
+#include <chrono>
+#include <doctest/doctest.h>
+#include <fstream>
+#include <sstream>
+
+namespace {
+constexpr auto TIME_FOR_EACH_READER = std::chrono::seconds(1);
+
+std::string sample_file(const std::string& path) {
+    std::ostringstream text;
+    text << std::ifstream("sample/varn-data/" + path, std::ios::binary).rdbuf();
+    return text.str();
+}
+
+/// A few of: one byte changed, a piece cut out, a piece said twice, a number of the file made huge.
+std::string damaged(std::string file, Rng& rng) {
+    for (int hits = rng.between(1, 8); hits > 0 && !file.empty(); --hits) {
+        const size_t at = size_t(rng.below(int(file.size()))), length = size_t(rng.below(64));
+        const int kind = rng.below(5);
+        if (kind == 0) file[at] = char(rng.next());
+        if (kind == 1) file.erase(at, length);
+        if (kind == 2) file.insert(at, file.substr(at, length));
+        if (kind == 3) file.insert(at, "-99999999999");
+        if (kind == 4) file.resize(at);
+    }
+    return file;
+}
+
+/// Gives damaged forms of the file to the reader until the time is over, and at least once.
+template <class Read> void damage(const std::string& file, Read read) {
+    REQUIRE_FALSE(file.empty());
+    const auto end = std::chrono::steady_clock::now() + TIME_FOR_EACH_READER;
+    const LogCapture quiet;
+    for (uint64_t seed = 1; seed == 1 || std::chrono::steady_clock::now() < end; ++seed) {
+        Rng rng(seed);
+        INFO("seed ", seed);
+        read(damaged(file, rng));
+    }
+}
+}
+
+TEST_CASE("damaged blueprints, layouts and lists give records, whatever they hold") {
+    const GameData game{};
+    const std::string items = sample_file("data/blueprints.xml").substr(0, 20'000);
+    const std::string ships = sample_file("data/autoBlueprints.xml") + sample_file("data/dlcBlueprints.xml");
+    damage(items + ships, [&](const std::string& text) {
+        game.write("data/blueprints.xml", text);
+        varn_data().reload();
+        for (const char* name : {"LASER_BURST_1", "LASER_BURST_2", "MISSILES_1", "BEAM_1"}) {
+            varn_data().weapon_blueprint(name);
+            varn_data().blueprint_short(name);
+        }
+        for (const char* kind : {"drone", "augment", "crew", "system"}) varn_data().item_info(kind, "human");
+        varn_data().crew_colors("human");
+        varn_data().ship_blueprint("CORSAIR");
+        varn_data().ship_blueprint("PLAYER_SHIP_HARD");
+    });
+    damage(sample_file("data/fed_cruiser.txt") + sample_file("data/fed_cruiser.xml"), [&](const std::string& text) {
+        game.write("data/ship.txt", text);
+        game.write("data/ship.xml", text);
+        varn_data().reload();
+        varn_data().ship_layout("ship");
+        varn_data().weapon_mounts("ship");
+        varn_data().ship_explosion("ship");
+    });
+    game.write("img/effects/explosion1.png", sample_file("img/effects/explosion1.png"));
+    damage(sample_file("data/animations.xml"), [&](const std::string& text) {
+        game.write("data/animations.xml", text);
+        varn_data().reload();
+        for (const char* name : {"explosion1", "explosion_random"}) varn_data().anim(name);
+        varn_data().weapon_anim("explosion1");
+    });
+}
+
+TEST_CASE("damaged texts and sound lists are read as far as they go") {
+    const GameData game{};
+    damage(sample_file("data/sounds.xml") + sample_file("data/text_misc.xml"), [&](const std::string& text) {
+        game.write("data/sounds.xml", text + " ");
+        game.write("data/text_misc.xml", text);
+        game.write("data/names.xml", text);
+        varn_data().reload();
+        varn_data().tr_id("continue");
+        varn_data().sounds().update_sound_loop("fire", 2);
+        varn_data().crew_names();
+    });
+}
+
+TEST_CASE("a damaged event file gives a tree") {
+    damage(sample_file("data/blueprints.xml").substr(0, 20'000), [&](const std::string& text) {
+        EventDB events;
+        events.add_source(text);
+    });
+}
+
+TEST_CASE("a damaged font measures its texts or says that it cannot be used") {
+    const TemporaryFolder folder;
+    damage(sample_file("fonts/c&c.font"), [&](const std::string& file) {
+        folder.write("x.font", file);
+        const auto font = VarnFont::load_file((folder.path / "x.font").string());
+        if (font) font->ink_bounds("Shields: 4", 2);
+    });
+}
