@@ -6,13 +6,14 @@
 
 #include "combat/combat_records.h"
 #include "core/handle.h"
+#include "core/keep.h"
+#include "core/ordered_map.h"
 #include "core/vec2.h"
 
 #include <array>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 class Drone;
@@ -201,9 +202,81 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     double boarding_health_limit = 0.25;
     bool no_clone = false; // its body is lost for good
 
+    OrderedMap<std::string, int> skills_by_name() const;
+    void set_skills_by_name(const OrderedMap<std::string, int>& points);
+
   private:
-    int first_fire(const ShipState& ship) const;
-    void update_sabotage(ShipState& ship, double seconds);
+    /// Whether it went on; false before a door that stops it.
+    bool enter_door(ShipState& ship, const Waypoint& next);
+    void fight_fire(ShipState& ship, double seconds);
+    void seal_breach(ShipState& ship, double seconds);
+    void repair(ShipState& ship, double seconds);
+    void sabotage(ShipState& ship, double seconds);
 };
+
+/// Race and side are part of it: make the member with its constructor, then load the rest.
+template <class V> void fields(V& v, CrewMember& c) {
+    v("race", c.race);
+    v("player_owned", c.player_owned);
+    v("drone_kind", c.drone_kind);
+    v("hp", c.hp);
+    v("max_hp", c.max_hp);
+    v("room", c.room);
+    v("target_room", c.target_room);
+    v("slot", c.slot);
+    v("pos", c.pos);
+    v("stun", c.stun);
+    v("saved_room", c.saved_room);
+    v("saved_slot", c.saved_slot);
+    v.via(
+        "skills", [&] { return c.skills_by_name(); }, [&](const auto& points) { c.set_skills_by_name(points); });
+    v("facing", c.facing);
+    v("ai_task", c.ai_task);
+    v("manning_id", c.manning_id);
+    v("dead_time", c.dead_time);
+    v("power_up", c.power_up);
+    v("power_up_rev", c.power_up_rev);
+    v("power_down", c.power_down);
+    v("power_down_run", c.power_down_run);
+    v("frozen_located", c.frozen_located);
+    v("ion_timer", c.ion_timer);
+    v("ion_charge", c.ion_charge);
+    v("ion_effect", c.ion_effect);
+    v("ion_explosion", c.ion_explosion);
+    v("ion_explosion_pos", c.ion_explosion_pos);
+    v("ion_door_t", c.ion_door_t);
+    v("ion_damaged_door", c.ion_damaged_door);
+    v("ion_charges", c.ion_charges);
+    v("ion_discharges", c.ion_discharges);
+    v("last_ion_charges", c.last_ion_charges);
+    v("last_ion_discharges", c.last_ion_discharges);
+    v("last_ion_room", c.last_ion_room);
+    v("mind_controlled", c.mind_controlled);
+    v("health_boost", c.health_boost);
+    v("mind_damage_boost", c.mind_damage_boost);
+    v("name_long", c.name_long);
+    v("name_short", c.name_short);
+    v("male", c.male);
+    v("color_choices", c.color_choices);
+    v("blast_done", c.blast_done);
+    v("power_charge", c.power_charge);
+    v("power_max", c.power_max);
+    v("crew_stats", c.crew_stats);
+    v("targets_destroyed", c.targets_destroyed);
+
+    v("state", c.state, Keep::MEMORY);
+    v("task", c.task, Keep::MEMORY);
+    v("fire_tile", c.fire_tile, Keep::MEMORY);
+    v("selected", c.selected, Keep::MEMORY);
+    v("hovered", c.hovered, Keep::MEMORY);
+    v("level_up", c.level_up, Keep::MEMORY);
+    v("last_level_up", c.last_level_up, Keep::MEMORY);
+    v("blocking_door", c.blocking_door, Keep::MEMORY);
+    v("fighting", c.fighting, Keep::MEMORY);
+    v("medbay_rate", c.medbay_rate, Keep::MEMORY);
+    v("frozen", c.frozen, Keep::MEMORY);
+    v("resisted", c.resisted, Keep::MEMORY);
+    v("boarding_health_limit", c.boarding_health_limit, Keep::MEMORY);
+}
 
 using CrewPtr = std::shared_ptr<CrewMember>;

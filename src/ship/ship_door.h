@@ -1,6 +1,8 @@
 // A door on the edge between two tiles, or between a room and space (an airlock).
 #pragma once
 
+#include <optional>
+
 struct ShipDoor {
     int x = 0; // grid tile: vertical joins (x - 1, y) and (x, y), else (x, y - 1) and (x, y)
     int y = 0;
@@ -14,9 +16,9 @@ struct ShipDoor {
     int base = 4;         // full health at its present strength
     double forced = 0;    // seconds that a broken door stays open
     int hacked = 0;
-    double lockdown = 0; // seconds
-    int lock_base = 0;   // `base` when the lockdown began
-    bool shown = false;  // was drawn open at the last sound update
+    double lockdown = 0;       // seconds
+    int lock_base = 0;         // `base` when the lockdown began
+    std::optional<bool> shown; // drawn open at the last sound update; none: makes no sound at the next
 
     bool looks_open() const { return open || crew_pass > 0 || forced > 0; }
 };

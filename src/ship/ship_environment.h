@@ -1,4 +1,6 @@
 // Air, fire and doors of a ship. The fires and breaches themselves lie in `ShipState`.
+//
+// Oxygen is in percent of a full room, and rates are per second.
 #pragma once
 
 #include "core/ordered_map.h"
@@ -7,16 +9,15 @@
 #include "ship/ship_door.h"
 
 #include <deque>
-#include <map>
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
+class CrewMember;
 class ShipState;
 
-/// A grid tile as a key, in text order of its row and column.
-using GridTile = std::pair<int, int>; // x, y
+/// A whole tile of the layout, without the ship's origin.
+using GridTile = Vec2i;
 
 class ShipEnvironment {
   public:
@@ -29,18 +30,19 @@ class ShipEnvironment {
     int tile_index(GridTile tile) const;
     /// -1 for a tile outside all rooms.
     int room_of(GridTile tile) const;
-    ShipDoor* door_between(GridTile a, GridTile b);
+    const ShipDoor* door_between(GridTile a, GridTile b) const;
     /// "room", "open", "closed", or empty for a wall.
-    std::string_view connection(GridTile a, GridTile b);
+    std::string_view connection(GridTile a, GridTile b) const;
     /// Rooms that air reaches through open doors, each with the number of doors on the shortest way.
     OrderedMap<int, int> room_distances(int from_room) const;
     int airlocks_open_in(int room) const;
     int fires_in(int room) const;
     double room_o2(int room) const;
     double average_oxygen() const;
+    /// Rooms with crew who breathe the air away, and how many.
     OrderedMap<int, int> lanius_per_room() const;
     double fire_oxygen(int room) const;
-    double fire_spread_rate(GridTile from, GridTile to);
+    double fire_spread_rate(GridTile from, GridTile to) const;
 
     // Doors.
     int door_level() const;
@@ -62,21 +64,46 @@ class ShipEnvironment {
     void update_door_sounds(bool silent = false);
     void play_sound(std::string_view sound);
 
-    OrderedMap<int, double> oxygen; // room -> 0 to 100
+    /// From a save: rooms that this ship lacks are left out, and so are the doors of another plan.
+    void restore_oxygen(const OrderedMap<int, double>& saved);
+    void restore_doors(const std::vector<ShipDoor>& saved);
+
+    OrderedMap<int, double> oxygen; // every room of the layout -> 0 to 100
     std::vector<ShipDoor> doors;    // in the layout's order
     bool leaking_o2 = false;
-    std::deque<std::string> sound_log; // the last 32
-    std::map<GridTile, int> tile_room;
-    OrderedMap<GridTile, double> spread_timers;
+    std::deque<std::string> sound_log;          // the last 32
+    OrderedMap<GridTile, double> spread_timers; // of the tiles beside a fire
     /// Of fires; not saved.
     Rng rng;
 
   private:
+    void change_oxygen(double seconds);
+    void spread_air(double seconds);
+    void find_air_groups();
+    void lose_air(double seconds);
+    bool drain(int from_room, double amount);
+
     void tick_fire(double seconds);
+    void burn_systems(double seconds);
+    void spread_fire(const std::vector<GridTile>& burning, double seconds);
+    void starve_fire(const std::vector<GridTile>& burning, double seconds);
+    void tick_crew(double seconds);
+    double harm(const CrewMember& who, double air) const;
+
     void tick_doors(double seconds);
     void tick_door(ShipDoor& door, double seconds, int base_health);
-    void tick_crew(double seconds);
     void end_lockdown(ShipDoor& door);
 
     ShipState& ship_;
+    /// Rooms joined by open doors, as places in `oxygen`, and the doors that were open then.
+    std::vector<std::vector<int>> air_groups_;
+    std::vector<bool> open_doors_;
 };
+
+template <class V> void fields(V& v, ShipEnvironment& e) {
+    v.via(
+        "oxygen", [&] { return e.oxygen; }, [&](const auto& saved) { e.restore_oxygen(saved); });
+    v.via(
+        "doors", [&] { return e.doors; }, [&](const auto& saved) { e.restore_doors(saved); });
+    v("spread", e.spread_timers);
+}

@@ -14,8 +14,10 @@
 #include <utility>
 #include <vector>
 
-class ShipState;
 class CrewMember;
+class ShipState;
+class SystemState;
+struct LayoutRoom;
 
 class ShipGraph {
   public:
@@ -40,6 +42,7 @@ class ShipGraph {
 
     // Who stands where. Each side has its own slots in the same room.
     std::set<int> taken_slots(int room, const CrewMember* except = nullptr, bool intruders = false) const;
+    bool is_taken(int room, int slot, const CrewMember* except = nullptr, bool intruders = false) const;
     /// A free slot for `who`, -1 when there is none.
     int find_slot(int room, const CrewMember* who = nullptr);
     bool room_full(int room, bool intruders) const;
@@ -62,9 +65,11 @@ class ShipGraph {
         std::string dir;
     };
 
+    const LayoutRoom* find_room(int room) const;
     const Console& console(int room);
-    Console choose_console(int room) const;
-    int choose_primary_slot(int room) const;
+    Console choose_console(const SystemState& system) const;
+    Console wall_console(int room) const;
+    bool is_passable(Vec2i from, Vec2i to) const;
 
     ShipState& ship_;
     std::unordered_map<int, Console> consoles_;

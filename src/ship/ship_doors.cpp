@@ -1,0 +1,146 @@
+// The doors of a ship: opening, breaking, strength and sounds.
+#include "combat/difficulty.h"
+#include "combat/lockdown_rule.h"
+#include "core/numbers.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int PLAIN_HEALTH = 4; // hits, while the doors system gives no strength
+/// By difficulty, and by the doors' strength from 1 to 3.
+constexpr int STRONG_HEALTH[3][3] = {{12, 16, 20}, {8, 12, 18}, {6, 10, 15}};
+constexpr int HACKED_STRENGTH = 2;
+constexpr double FORCED_OPEN = 7.0; // seconds
+
+int strong_health(int strength) {
+    return STRONG_HEALTH[std::clamp(int(difficulty()), 0, 2)][std::clamp(strength, 1, 3) - 1];
+}
+}
+
+const ShipDoor* ShipEnvironment::door_between(GridTile a, GridTile b) const {
+    const bool vertical = a.y == b.y;
+    const GridTile at(std::max(a.x, b.x), std::max(a.y, b.y));
+    if (std::abs(a.x - b.x) + std::abs(a.y - b.y) != 1) return nullptr;
+    for (const ShipDoor& door : doors)
+        if (door.vertical == vertical && door.x == at.x && door.y == at.y) return &door;
+    return nullptr;
+}
+
+std::string_view ShipEnvironment::connection(GridTile a, GridTile b) const {
+    const int room_a = room_of(a), room_b = room_of(b);
+    if (room_a < 0 || room_b < 0) return "";
+    if (room_a == room_b) return "room";
+    const ShipDoor* door = door_between(a, b);
+    return !door ? "" : door->open ? "open" : "closed";
+}
+
+int ShipEnvironment::airlocks_open_in(int room) const {
+    return int(std::count_if(doors.begin(), doors.end(), [&](const ShipDoor& door) {
+        return door.airlock && door.open && (door.left == room || door.right == room);
+    }));
+}
+
+// ---- Strength ------------------------------------------------------------------------------------------------------
+
+int ShipEnvironment::door_level() const { return ship_.system_power("doors"); }
+
+int ShipEnvironment::door_blast() const { return std::clamp(door_level() - 1, 0, 3); }
+
+int ShipEnvironment::door_base_health() const {
+    const int strength = door_blast();
+    return strength == 0 ? PLAIN_HEALTH : strong_health(strength);
+}
+
+int ShipEnvironment::hacked_door_health() const { return strong_health(HACKED_STRENGTH); }
+
+// ---- Orders and hits -----------------------------------------------------------------------------------------------
+
+void ShipEnvironment::set_door(int index, bool open) {
+    if (index < 0 || index >= int(doors.size())) return;
+    ShipDoor& door = doors[size_t(index)];
+    const bool stuck = open ? door.hacked > 0 : door.forced > 0;
+    if (!stuck) door.open = open;
+}
+
+void ShipEnvironment::set_all_doors(bool open, bool include_airlocks) {
+    for (int i = 0; i < int(doors.size()); ++i)
+        if (include_airlocks || !doors[size_t(i)].airlock) set_door(i, open);
+}
+
+void ShipEnvironment::damage_door(int index) {
+    if (index < 0 || index >= int(doors.size())) return;
+    ShipDoor& door = doors[size_t(index)];
+    if (door.forced > 0 && door.lockdown <= 0) return;
+    if (--door.health >= 1) return;
+    door.forced = FORCED_OPEN;
+    if (door.lockdown > 0) end_lockdown(door);
+    door.health = door.base;
+    door.open = true;
+}
+
+void ShipEnvironment::set_lockdown(int index) {
+    if (index < 0 || index >= int(doors.size())) return;
+    ShipDoor& door = doors[size_t(index)];
+    if (door.lockdown <= 0) door.lock_base = door.base;
+    door.lockdown = LockdownRule::DURATION;
+    door.health = door.base = LockdownRule::DOOR_HEALTH;
+}
+
+void ShipEnvironment::end_lockdown(ShipDoor& door) {
+    door.lockdown = 0;
+    door.health = door.base = door.lock_base > 0 ? door.lock_base : PLAIN_HEALTH;
+}
+
+void ShipEnvironment::restore_doors(const std::vector<ShipDoor>& saved) {
+    if (saved.size() != doors.size()) return;
+    for (size_t i = 0; i < doors.size(); ++i) {
+        const ShipDoor plan = doors[i];
+        doors[i] = saved[i];
+        // Where a door stands is the layout's business.
+        doors[i].x = plan.x;
+        doors[i].y = plan.y;
+        doors[i].left = plan.left;
+        doors[i].right = plan.right;
+        doors[i].vertical = plan.vertical;
+        doors[i].airlock = plan.airlock;
+    }
+}
+
+// ---- Time ----------------------------------------------------------------------------------------------------------
+
+void ShipEnvironment::tick_doors(double seconds) {
+    const int base_health = door_base_health();
+    for (ShipDoor& door : doors) tick_door(door, seconds, base_health);
+}
+
+void ShipEnvironment::pause_tick_airlocks(double seconds) {
+    const int base_health = door_base_health();
+    for (ShipDoor& door : doors)
+        if (door.airlock) tick_door(door, seconds, base_health);
+}
+
+void ShipEnvironment::tick_door(ShipDoor& door, double seconds, int base_health) {
+    if (door.lockdown > 0) {
+        door.lockdown -= seconds;
+        if (door.lockdown <= 0) end_lockdown(door);
+        return;
+    }
+    const int strength = door.hacked > 0 ? hacked_door_health() : base_health;
+    if (door.base != strength) {
+        const double share = door.base > 0 ? std::min(double(door.health) / door.base, 1.0) : 1;
+        door.health = whole(share * strength);
+        door.base = strength;
+    }
+    if (door.forced > 0) door.forced = std::max(door.forced - seconds, 0.0);
+}
+
+void ShipEnvironment::update_door_sounds(bool silent) {
+    for (ShipDoor& door : doors) {
+        const bool open = door.looks_open();
+        if (door.shown == open) continue;
+        if (door.shown && !silent && ship_.is_player) play_sound(open ? "doorOpen" : "doorClose");
+        door.shown = open;
+    }
+}

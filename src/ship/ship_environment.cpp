@@ -1,0 +1,251 @@
+// The plan of tiles and rooms, and the air in them. Fire is in ship_fire.cpp, doors in ship_doors.cpp.
+#include "ship/ship_environment.h"
+
+#include "gamedata/varn_data.h"
+#include "ship/augment_rule.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+// Percent of oxygen per second.
+constexpr double O2_REFILL = 1.2; // with one bar; each further bar adds three times as much
+constexpr double O2_DRAIN = 1.2;  // while the system does not work
+constexpr double O2_HACKED = 6.0;
+constexpr double BREACH_LOSS = 8.0; // also of each member that breathes the air away
+constexpr double AIRLOCK_LOSS = 16.0;
+constexpr double FIRE_O2 = 0.96; // of each burning tile
+
+constexpr double O2_SPREAD = 0.08;    // share of the way to the common mean, per second
+constexpr double LOSS_FALLOFF = 0.75; // for each open door between a leak and the room it drains
+constexpr double AIRLOCK_BURST_ABOVE = 10.0;
+constexpr double LEAK_SOUND_ABOVE = 1.0;
+
+constexpr double FIRE_CREW = 2.128; // health per second and burning tile
+constexpr double SUFFOCATE = 6.4;   // health per second
+constexpr double SUFFOCATE_BELOW = 5.0;
+
+constexpr size_t SOUNDS_LOGGED = 32;
+}
+
+ShipEnvironment::ShipEnvironment(ShipState& ship)
+    : ship_(ship) {
+    for (const LayoutRoom& room : ship.layout.rooms) oxygen[room.id] = 100;
+    for (const LayoutDoor& plan : ship.layout.doors) {
+        ShipDoor door;
+        door.x = plan.x;
+        door.y = plan.y;
+        door.left = plan.left;
+        door.right = plan.right;
+        door.vertical = plan.vertical;
+        door.airlock = plan.left < 0 || plan.right < 0;
+        door.shown = false;
+        doors.push_back(door);
+    }
+}
+
+// ---- Tiles and rooms -----------------------------------------------------------------------------------------------
+
+GridTile ShipEnvironment::tile_global(int room, int index) const {
+    for (const LayoutRoom& r : ship_.layout.rooms)
+        if (r.id == room && r.tiles.size.x > 0)
+            return r.tiles.pos + Vec2i(index % r.tiles.size.x, index / r.tiles.size.x);
+    return {};
+}
+
+int ShipEnvironment::tile_index(GridTile tile) const {
+    for (const LayoutRoom& r : ship_.layout.rooms) {
+        const Vec2i inside = tile - r.tiles.pos;
+        if (r.tiles.contains(tile)) return inside.y * r.tiles.size.x + inside.x;
+    }
+    return -1;
+}
+
+int ShipEnvironment::room_of(GridTile tile) const {
+    for (const LayoutRoom& r : ship_.layout.rooms)
+        if (r.tiles.contains(tile)) return r.id;
+    return -1;
+}
+
+OrderedMap<int, int> ShipEnvironment::room_distances(int from_room) const {
+    OrderedMap<int, int> reached;
+    reached.append(from_room, 0);
+    for (int i = 0; i < reached.size(); ++i) {
+        const auto [room, passed] = reached.at_index(i);
+        for (const ShipDoor& door : doors) {
+            if (!door.open || door.airlock || (door.left != room && door.right != room)) continue;
+            const int next = ShipGraph::other_room(door, room);
+            if (!reached.contains(next)) reached.append(next, passed + 1);
+        }
+    }
+    return reached;
+}
+
+int ShipEnvironment::fires_in(int room) const {
+    const auto* burning = ship_.fires.find(room);
+    return burning ? burning->size() : 0;
+}
+
+double ShipEnvironment::room_o2(int room) const {
+    if (!ship_.sys("oxygen")) return 0;
+    const double* air = oxygen.find(room);
+    return air ? *air : 100;
+}
+
+double ShipEnvironment::average_oxygen() const {
+    double sum = 0;
+    for (const auto& [room, air] : oxygen) sum += air;
+    return oxygen.empty() ? 0 : sum / oxygen.size();
+}
+
+OrderedMap<int, int> ShipEnvironment::lanius_per_room() const {
+    OrderedMap<int, int> counts;
+    if (!ship_.sys("oxygen")) return counts;
+    for (const CrewPtr& member : ship_.crew)
+        if (member->race == "anaerobic" && !member->is_drone() && member->room >= 0) ++counts[member->room];
+    return counts;
+}
+
+// ---- Air -----------------------------------------------------------------------------------------------------------
+
+void ShipEnvironment::tick(double seconds) {
+    if (seconds <= 0) return;
+    tick_air(seconds);
+    tick_fire(seconds);
+    tick_doors(seconds);
+    tick_crew(seconds);
+    update_door_sounds();
+}
+
+void ShipEnvironment::tick_air(double seconds) {
+    if (seconds <= 0) return;
+    change_oxygen(seconds);
+    spread_air(seconds);
+    lose_air(seconds);
+    for (auto& [room, air] : oxygen) air = std::clamp(air, 0.0, 100.0);
+}
+
+void ShipEnvironment::change_oxygen(double seconds) {
+    double rate = -O2_DRAIN;
+    if (const SystemState* system = ship_.sys("oxygen")) {
+        const int power = system->effective_power();
+        if (system->hacked()) {
+            rate = -O2_HACKED;
+        } else if (power > 0 && system->max_power() > 0) {
+            rate = O2_REFILL * (1 + 3 * (power - 1));
+        }
+    }
+    for (auto& [room, air] : oxygen) air += rate * seconds;
+}
+
+void ShipEnvironment::spread_air(double seconds) {
+    find_air_groups();
+    const double share = std::min(O2_SPREAD * seconds, 1.0);
+    for (const std::vector<int>& group : air_groups_) {
+        double mean = 0;
+        for (int place : group) mean += oxygen.at_index(place).second / double(group.size());
+        for (int place : group) {
+            double& air = oxygen.at_index(place).second;
+            air += (mean - air) * share;
+        }
+    }
+}
+
+void ShipEnvironment::find_air_groups() {
+    const auto same = [](const ShipDoor& door, bool was_open) { return door.open == was_open; };
+    if (std::equal(doors.begin(), doors.end(), open_doors_.begin(), open_doors_.end(), same)) return;
+    open_doors_.clear();
+    for (const ShipDoor& door : doors) open_doors_.push_back(door.open);
+
+    air_groups_.clear();
+    std::vector<bool> grouped(size_t(oxygen.size()));
+    for (int first = 0; first < oxygen.size(); ++first) {
+        if (grouped[size_t(first)]) continue;
+        const OrderedMap<int, int> reached = room_distances(oxygen.at_index(first).first);
+        std::vector<int> group;
+        for (int place = first; place < oxygen.size(); ++place) {
+            if (!reached.contains(oxygen.at_index(place).first)) continue;
+            grouped[size_t(place)] = true;
+            group.push_back(place);
+        }
+        if (group.size() > 1) air_groups_.push_back(std::move(group));
+    }
+}
+
+void ShipEnvironment::lose_air(double seconds) {
+    leaking_o2 = false;
+    const OrderedMap<int, int> breathers = lanius_per_room();
+    const bool airlock_open =
+        std::any_of(doors.begin(), doors.end(), [](const ShipDoor& door) { return door.airlock && door.open; });
+    if (!airlock_open && breathers.empty() && ship_.fires.empty() && ship_.breaches.empty()) return;
+
+    const bool has_system = ship_.sys("oxygen");
+    for (auto& [room, air] : oxygen) {
+        air -= FIRE_O2 * fires_in(room) * seconds;
+        if (const int airlocks = airlock_open ? airlocks_open_in(room) : 0; airlocks > 0) {
+            if (air > AIRLOCK_BURST_ABOVE) {
+                air = 0;
+                if (has_system) play_sound("airLoss");
+            }
+            leaking_o2 |= drain(room, AIRLOCK_LOSS * airlocks * seconds);
+        }
+        const auto* torn = ship_.breaches.find(room);
+        const int* breathing = breathers.find(room);
+        const int leaks = (torn ? torn->size() : 0) + (breathing ? *breathing : 0);
+        // Somebody who breathes the air away makes no sound of a leak.
+        if (leaks > 0) leaking_o2 |= drain(room, BREACH_LOSS * leaks * seconds) && torn;
+    }
+    leaking_o2 &= has_system;
+}
+
+/// Whether a room lost air that can be heard.
+bool ShipEnvironment::drain(int from_room, double amount) {
+    bool heard = false;
+    for (const auto& [room, passed] : room_distances(from_room)) {
+        double* air = oxygen.find(room);
+        if (!air || *air <= 0) continue;
+        heard |= *air > LEAK_SOUND_ABOVE;
+        *air -= amount * std::pow(LOSS_FALLOFF, passed);
+    }
+    return heard;
+}
+
+void ShipEnvironment::restore_oxygen(const OrderedMap<int, double>& saved) {
+    for (const auto& [room, air] : saved)
+        if (double* here = oxygen.find(room); here && air >= 0) *here = std::min(air, 100.0);
+}
+
+// ---- Crew ----------------------------------------------------------------------------------------------------------
+
+void ShipEnvironment::tick_crew(double seconds) {
+    const bool has_system = ship_.sys("oxygen");
+    bool somebody_died = false;
+    for (const CrewPtr& member : ship_.crew) {
+        if (!member->is_alive()) continue;
+        const double* air = oxygen.find(member->room);
+        const double loss = harm(*member, has_system ? (air ? *air : 100) : 0) * seconds;
+        if (loss <= 0) continue;
+        const double before = member->hp;
+        member->hp = std::max(before - loss, 0.0);
+        member->check_low_health_sound(before);
+        somebody_died |= !member->is_alive();
+    }
+    if (somebody_died) ship_.crew_changed();
+}
+
+/// The health per second that fire and want of air take.
+double ShipEnvironment::harm(const CrewMember& who, double air) const {
+    double rate = 0;
+    if (!ship_.fires.empty() && who.can_burn()) rate += FIRE_CREW * fires_in(who.room);
+    if (air <= SUFFOCATE_BELOW && who.can_suffocate())
+        rate +=
+            SUFFOCATE * who.suffocation_mult() * AugmentRule::suffocation_mult(AugmentRule::crew_owner(&ship_, who));
+    return rate;
+}
+
+void ShipEnvironment::play_sound(std::string_view sound) {
+    varn_data().play(sound);
+    sound_log.emplace_back(sound);
+    if (sound_log.size() > SOUNDS_LOGGED) sound_log.pop_front();
+}
