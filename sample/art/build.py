@@ -8,7 +8,7 @@ import sys
 from multiprocessing import get_context
 
 import kit
-from catalogue import ANIMATIONS, PICTURES, TEXTS
+from catalogue import ALSO, ANIMATIONS, PICTURES, TEXTS
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 DATA = os.path.join(HERE, '..', 'varn-data')
@@ -65,7 +65,9 @@ def digest(path):
 
 def draw(path):
     function, args = PICTURES[path]
-    kit.save(function(*args), os.path.join(DATA, 'img', path))
+    drawn = function(*args)
+    for name, image in zip((path, *ALSO[path]), drawn) if path in ALSO else [(path, drawn)]:
+        kit.save(image, os.path.join(DATA, 'img', name))
     return path
 
 

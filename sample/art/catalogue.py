@@ -12,13 +12,17 @@ Arguments must be plain data: they decide, with the source files, whether a pict
 import sys
 
 PICTURES = {}    # path below img/ -> (function, arguments)
+ALSO = {}        # path of a picture -> paths of those that are drawn together with it
 TEXTS = {}       # path below varn-data/ -> function that returns the content of the file
 ANIMATIONS = {}  # file that entered them -> lines of data/animations.xml
 
 
-def picture(path, draw, *args):
+def picture(path, draw, *args, also=()):
+    """`also` names further pictures of the same drawing; `draw` then returns a list, its own picture first."""
     assert path not in PICTURES, f'{path} is drawn twice'
     PICTURES[path] = (draw, args)
+    if also:
+        ALSO[path] = also
 
 
 def text(path, write):

@@ -1,4 +1,7 @@
-"""Contact sheets of the finished pictures, at real size and enlarged, into sample/tmp: `python3 sheets.py [NAME...]`."""
+"""Contact sheets of the finished pictures, at real size and enlarged, into sample/tmp: `python3 sheets.py [NAME...]`.
+
+A name is one of SHEETS or a race, which is then shown in motion.
+"""
 import sys
 
 from build import DATA, functions
@@ -101,9 +104,39 @@ def effects():
     return out
 
 
-SHEETS = {'weapons': weapons, 'explosions': explosions, 'shots': shots, 'effects': effects}
+def people(name):
+    """A race in motion: every animation at real size and three times enlarged, on the floor of a room."""
+    rows = [(n, a) for n, a in animations().items() if a[0] == f'people/{name}_base.png' and n.startswith(name + '_')]
+    out = canvas(8 * 140 + 120, len(rows) * 107, FLOOR)
+    for y, (n, _) in enumerate(rows):
+        over(out, from_svg(110, 14, f'<text x="2" y="11" font-family="Play" font-size="10" fill="#46535c">{n[len(name) + 1:]}</text>'), 0, y * 107)
+        for x, f in enumerate(film_frames(n)):
+            over(out, f, 116 + x * 35, y * 107 + 36)
+            over(out, big(f, 3), 400 + x * 105, y * 107)
+    return out
+
+
+def crew():
+    """All races as the game puts them together: outline of the side, body, colours."""
+    from crew import RACES
+    colours = ('#ffffff', '#3a7f8e', '#a2432f', '#5f7f4a', '#c9932f')
+    out = canvas(1480, len(RACES) * 110, FLOOR)
+    for y, (name, race) in enumerate(RACES.items()):
+        sheet_ = {k: img(f'people/{name}_{k}.png') for k in ('base', 'color', *(f'layer{i + 1}' for i in range(race.layers)))}
+        for x in range(14):
+            cell = lambda k: sheet_[k][x // 8 * 35:x // 8 * 35 + 35, x % 8 * 35:x % 8 * 35 + 35]
+            one = canvas(35, 35, FLOOR)
+            over(one, tint(cell('color'), rgb(('#ffff32', '#64ff64', '#ff3232')[x % 3])))
+            over(one, cell('base'))
+            for i in range(race.layers) if x % 5 else ():
+                over(one, tint(cell(f'layer{i + 1}'), rgb(colours[(x + i) % 5])))
+            out[y * 110:y * 110 + 105, x * 105:x * 105 + 105] = big(one, 3)
+    return out
+
+
+SHEETS = {'weapons': weapons, 'explosions': explosions, 'shots': shots, 'effects': effects, 'crew': crew}
 
 if __name__ == '__main__':
     for name_ in sys.argv[1:] or SHEETS:
-        save(SHEETS[name_](), os.path.join(OUT, name_ + '.png'))
+        save(SHEETS[name_]() if name_ in SHEETS else people(name_), os.path.join(OUT, name_ + '.png'))
         print(os.path.normpath(os.path.join(OUT, name_ + '.png')))
