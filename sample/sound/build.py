@@ -1,7 +1,4 @@
 """Makes the sounds and the music of the sample data set: all that changed, or those whose path holds one of the given words."""
-import ast
-import hashlib
-import json
 import os
 import subprocess
 import sys
@@ -17,31 +14,16 @@ from synth import RATE
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 AUDIO = os.path.join(HERE, '..', 'varn-data', 'audio')
-MADE = os.path.join(HERE, '..', 'tmp', 'heard.json')    # digest of each file's sources when it was last made
+sys.path.append(os.path.join(HERE, '..'))
+from changes import Changes  # noqa: E402
+
+CHANGES = Changes(HERE, os.path.join(HERE, '..', 'tmp', 'heard.json'))
 PROCESSES = int(os.environ.get('SOUND_PROCESSES', '2'))
-
-
-def source(module):
-    with open(os.path.join(HERE, module + '.py'), encoding='utf-8') as f:
-        return f.read()
 
 
 def jobs():
     """Path below audio -> (function, arguments)."""
     return {'waves/' + path: recipe for path, recipe in SOUNDS.items()} | {'music/' + path: (piece,) for path, piece in MUSIC.items()}
-
-
-def digest(function, arguments):
-    """Changes whenever the file of a sound or one that it builds on changes, or its arguments do."""
-    seen, todo = set(), [function.__module__]
-    while todo:
-        module = todo.pop()
-        if module in seen or not os.path.exists(os.path.join(HERE, module + '.py')):
-            continue
-        seen.add(module)
-        todo += [n.module for n in ast.walk(ast.parse(source(module))) if isinstance(n, ast.ImportFrom)]
-    text = function.__name__ + repr(arguments) + ''.join(source(m) for m in sorted(seen))
-    return hashlib.sha256(text.encode()).hexdigest()
 
 
 def write(path, x):
@@ -68,17 +50,18 @@ def make(job):
 
 
 def main(words):
-    known = json.load(open(MADE, encoding='utf-8')) if os.path.exists(MADE) else {}
-    now = {path: digest(recipe[0], recipe[1:]) for path, recipe in jobs().items()}
-    chosen = [p for p in now if (any(w in p for w in words) if words
-                                 else known.get(p) != now[p] or not os.path.exists(os.path.join(AUDIO, p)))]
+    recipes = jobs()
+    scripts = {path: CHANGES.needs(recipe[0].__module__) for path, recipe in recipes.items()}
+    now = {path: CHANGES.digest(recipe[0].__name__ + repr(recipe[1:]), scripts[path]) for path, recipe in recipes.items()}
+    if words:
+        todo = [p for p in recipes if any(w in p for w in words)]
+    else:
+        todo = [p for p in recipes if CHANGES.changed(p, os.path.join(AUDIO, p), now[p], scripts[p])]
     with get_context('fork').Pool(PROCESSES) as pool:
-        for path in pool.imap_unordered(make, [(p, jobs()[p]) for p in chosen]):
-            known[path] = now[path]
-            print(path)
-    os.makedirs(os.path.dirname(MADE), exist_ok=True)
-    with open(MADE, 'w', encoding='utf-8') as f:
-        json.dump({p: known[p] for p in sorted(known) if p in now}, f, indent=1)
+        for path in pool.imap_unordered(make, [(p, recipes[p]) for p in todo]):
+            CHANGES.remember(path, now[path])
+            print(path, flush=True)
+    print(f'{len(todo)} of {len(recipes)} sounds made')
 
 
 if __name__ == '__main__':
