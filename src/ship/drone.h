@@ -147,9 +147,29 @@ class Drone : public std::enable_shared_from_this<Drone> {
     DroneShot pending_shot;
     bool bonus_repower = false;
 
-  private:
     /// The owner's own generator.
     Rng& rng();
+
+  private:
+    void take_place();
+    std::shared_ptr<CrewMember> make_body(std::string_view body_kind);
+
+    void step_combat(double ticks);
+    void pick_shot_point();
+    DroneShot shoot_at_target();
+
+    void step_defense(double ticks);
+    void update_shield(double seconds);
+    void aim_at_offer(double ticks);
+    /// Seconds between two shots of a defence drone.
+    double shot_cooldown() const { return bp.cooldown > 0 ? bp.cooldown : 1; }
+
+    bool waits_for(const ShipState* target) const;
+    bool approach(const ShipState& target, double speed, double ticks);
+    void step_pod(double ticks);
+    void deliver(ShipState& target);
+    void step_hack(double ticks);
+    void enter_for_landing(const std::shared_ptr<ShipState>& target);
 };
 
 using DronePtr = std::shared_ptr<Drone>;

@@ -90,6 +90,9 @@ class WeaponState {
     std::string system_key = "artillery";
     double cooldown_modifier = 1;
     bool bonus_repower = false; // lost its power with the energy crew that gave it
+
+  private:
+    void add_boost();
 };
 
 using WeaponPtr = std::shared_ptr<WeaponState>;

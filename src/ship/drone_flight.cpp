@@ -1,0 +1,89 @@
+#include "ship/drone_flight.h"
+
+#include "core/numbers.h"
+#include "core/random.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+constexpr int LEAST_TURN = 90; // degrees between two points of a combat drone's orbit
+constexpr int MOST_TRIES = 100;
+}
+
+const ShipState* DroneFlight::ellipse_ship() const {
+    return drone_.move_ship ? drone_.move_ship.get() : drone_.space_ship.get();
+}
+
+Vec2 DroneFlight::ellipse_point(int degrees, double scale) const {
+    const ShipState* ship = ellipse_ship();
+    return ship ? ship->shield_center + from_angle(radians(degrees)) * ship->shield_axes * scale : drone_.pos;
+}
+
+void DroneFlight::pick_destination() {
+    if (drone_.kind == Drone::Kind::DEFENSE || drone_.kind == Drone::Kind::SHIELD) return next_waypoint();
+    if (drone_.kind != Drone::Kind::COMBAT && drone_.kind != Drone::Kind::SHIP_REPAIR) return;
+    int theta = drone_.rng().below(360);
+    for (int tries = 0; tries < MOST_TRIES && std::abs(theta - drone_.theta) < LEAST_TURN; ++tries)
+        theta = drone_.rng().below(360);
+    drone_.theta = theta;
+    drone_.destination = ellipse_point(theta, Drone::COMBAT_ELLIPSE);
+}
+
+void DroneFlight::next_waypoint() {
+    drone_.destination = ellipse_point(drone_.theta, 1);
+    drone_.theta = (drone_.theta + 1) % 360;
+}
+
+void DroneFlight::randomize_start() {
+    pick_destination();
+    drone_.pos = drone_.destination;
+    pick_destination();
+}
+
+void DroneFlight::resume_orbit() {
+    if (const ShipState* ship = ellipse_ship(); ship && ship->shield_axes.x > 0 && ship->shield_axes.y > 0) {
+        const Vec2 away = drone_.pos - ship->shield_center;
+        drone_.theta = rounded(degrees(std::atan2(away.y / ship->shield_axes.y, away.x / ship->shield_axes.x))) % 360;
+    }
+    next_waypoint();
+}
+
+double DroneFlight::speed() const {
+    const double s = drone_.bp.speed;
+    switch (drone_.kind) {
+    case Drone::Kind::COMBAT:
+    case Drone::Kind::SHIP_REPAIR: {
+        const ShipState* ship = ellipse_ship();
+        return ship ? s * std::max(ship->shield_axes.x, ship->shield_axes.y) / Drone::COMBAT_SPEED_DIV : s;
+    }
+    case Drone::Kind::SHIELD:
+        if (drone_.glow > 0) return 0;
+        if (drone_.cooldown >= Drone::SHIELD_SLOW_FROM) return s;
+        return s * std::max(drone_.cooldown - Drone::SHIELD_SLOW_STOP, 0.0);
+    default: return s;
+    }
+}
+
+bool DroneFlight::fly_to(Vec2 goal, double speed, double ticks) {
+    const Vec2 way = goal - drone_.pos;
+    if (length(way) <= speed * ticks) {
+        if (length(way) > 0) drone_.vel = normalized(way) * speed;
+        drone_.pos = goal;
+        return true;
+    }
+    drone_.vel = speed > 0 ? normalized(way) * speed : Vec2();
+    if (speed <= 0) return false;
+    drone_.pos += drone_.vel * ticks;
+    drone_.heading = degrees(angle(drone_.vel));
+    return false;
+}
+
+void DroneFlight::drift(double ticks) {
+    drone_.pos += drone_.vel * ticks;
+    drone_.vel -= drone_.vel * (Drone::DRIFT_DECAY * ticks);
+    const ShipState* ship = ellipse_ship();
+    const bool far_out = ship && distance(drone_.pos, ship->shield_center) > Drone::DRIFT_MAX_DIST;
+    if (length(drone_.vel) < 1 || far_out) drone_.vel = {};
+}

@@ -1,0 +1,180 @@
+#include "ship/weapon_state.h"
+
+#include "core/numbers.h"
+#include "core/random.h"
+#include "gamedata/varn_data.h"
+#include "ship/evasion_rule.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+WeaponState::WeaponState(WeaponBlueprint blueprint, int mount)
+    : bp(std::move(blueprint))
+    , mount_index(mount)
+    , anim(varn_data().weapon_anim(bp.weapon_art)) {}
+
+double WeaponState::speed() const {
+    if (bp.speed > 0) return bp.speed;
+    return bp.type == "MISSILES" ? 35 : 60;
+}
+
+double WeaponState::fire_time() const { return is_bomb() || charge_levels() > 1 ? 1.0 : 0.25; }
+
+double WeaponState::first_shot_delay() const {
+    const int span = anim.length - anim.charged_frame;
+    return span <= 0 ? 0 : double(anim.fire_frame - anim.charged_frame) / span * fire_time();
+}
+
+int WeaponState::shots_this_volley() const {
+    if (is_beam()) return 1;
+    return charge_levels() > 1 ? std::max(charge_level, 1) : bp.shots;
+}
+
+// ---- Charging ------------------------------------------------------------------------------------------------------
+
+double WeaponState::base_cooldown() const {
+    return bp.boost.type == "cooldown" ? bp.cooldown - boost_level * bp.boost.amount : bp.cooldown;
+}
+
+double WeaponState::charge_modifier(int crew_level) const {
+    return EvasionRule::skill_bonus(Skill::WEAPONS, crew_level) * cooldown_modifier;
+}
+
+double WeaponState::max_charge(int crew_level) const { return base_cooldown() * charge_modifier(crew_level); }
+
+bool WeaponState::is_charged(int crew_level) const {
+    return charge_levels() > 1 ? charge_level >= 1 : charge >= max_charge(crew_level);
+}
+
+int WeaponState::current_charge_level(int crew_level) const {
+    if (charge_levels() > 1) return charge_level;
+    return is_charged(crew_level) ? 1 : 0;
+}
+
+double WeaponState::ratio(int crew_level) const {
+    const double most = max_charge(crew_level);
+    return most > 0 ? std::clamp(charge / most, 0.0, 1.0) : 1;
+}
+
+void WeaponState::tick(double ticks, int crew_level, bool hacked, double rate) {
+    const double most = std::max(max_charge(crew_level), 0.0);
+    if (powered && !hacked) {
+        charge = std::min(charge + seconds_of(ticks) * rate, most);
+        if (charge_levels() > 1 && charge >= most && charge_level < charge_levels() && ++charge_level < charge_levels())
+            charge = 0;
+        return;
+    }
+    if (!powered && charge <= 0) {
+        charge = 0;
+        charge_level = 0;
+        boost_level = 0;
+        return;
+    }
+    if (charge >= most && charge_level > 0) --charge_level;
+    charge = std::max(charge - (powered ? seconds_of(ticks) : ticks * DISCHARGE_RATE), 0.0);
+}
+
+void WeaponState::set_cooldown_modifier(double factor) {
+    if (cooldown_modifier > 0 && !nearly(factor, cooldown_modifier)) charge = charge / cooldown_modifier * factor;
+    cooldown_modifier = factor;
+}
+
+int WeaponState::boost_damage_bonus() const {
+    return bp.boost.type == "damage" && boost_level > 0 ? whole((boost_level - 1) * bp.boost.amount) : 0;
+}
+
+void WeaponState::add_boost() {
+    if (bp.boost.type.empty() || bp.boost.amount <= 0) return;
+    // The first volley of a damage boost carries none yet.
+    boost_level = std::min(boost_level + 1, bp.boost.count + (bp.boost.type == "damage" ? 1 : 0));
+}
+
+void WeaponState::set_current_ship(const std::shared_ptr<ShipState>& ship) {
+    if (!ship || current_ship != ship.get()) boost_level = 0;
+    if (current_ship != ship.get()) current_ship = ship;
+}
+
+// ---- Targets and orders --------------------------------------------------------------------------------------------
+
+bool WeaponState::should_fire(int crew_level, int missiles) const {
+    if (queued_shots > 0 || !powered || !is_charged(crew_level) || missiles < missiles_per_shot()) return false;
+    return (fire_when_ready || autofire) && has_target();
+}
+
+void WeaponState::set_target(const std::shared_ptr<ShipState>& ship, int room, Vec2 point, bool panel_autofire,
+                             Vec2 point2) {
+    target_ship = ship;
+    target_room = room;
+    target_point = point;
+    target_point2 = point2;
+    autofire = panel_autofire;
+    fire_when_ready = !panel_autofire;
+}
+
+void WeaponState::clear_target() {
+    pending_points.clear();
+    target_ship.reset();
+    target_room = -1;
+    fire_when_ready = false;
+}
+
+void WeaponState::set_autofire(bool on) {
+    if (autofire && !on && has_target()) fire_when_ready = true;
+    autofire = on;
+}
+
+void WeaponState::after_fire() {
+    charge = 0;
+    charge_level = 0;
+    if (!autofire) clear_target();
+    fire_when_ready = false;
+}
+
+// ---- Volleys -------------------------------------------------------------------------------------------------------
+
+void WeaponState::start_volley(Rng& rng, std::vector<Vec2> points) {
+    queued_shots = shots_this_volley();
+    shot_timer = first_shot_delay();
+    volley_entry_angle = rng.below(360);
+    volley_target = target_ship;
+    volley_point = points.empty() ? target_point : points.front();
+    volley_points = std::move(points);
+    volley_shot = 0;
+    fire_anim = 0;
+    add_boost();
+}
+
+int WeaponState::tick_volley(double seconds) {
+    if (fire_anim >= 0 && (fire_anim += seconds) >= fire_time())
+        fire_anim = queued_shots > 0 ? fire_anim - fire_time() : -1;
+    if (queued_shots == 0) return 0;
+    int due = 0;
+    for (shot_timer -= seconds; queued_shots > 0 && shot_timer <= 0; shot_timer += fire_time()) {
+        ++due;
+        --queued_shots;
+    }
+    return due;
+}
+
+Vec2 WeaponState::next_shot_point() {
+    const size_t shot = size_t(std::max(volley_shot++, 0));
+    return shot < volley_points.size() ? volley_points[shot] : volley_point;
+}
+
+Damage WeaponState::make_damage() const {
+    Damage packet = Damage::from_weapon(bp);
+    const int bonus = boost_damage_bonus();
+    if (bonus <= 0) return packet;
+    for (int* kind : {&packet.damage, &packet.ion, &packet.pers_damage, &packet.sys_damage}) {
+        if (*kind <= 0) continue;
+        *kind += bonus;
+        break;
+    }
+    return packet;
+}
+
+std::string WeaponState::short_name() const {
+    const std::string text = bp.short_id.empty() ? "" : varn_data().tr_id(bp.short_id);
+    return text.empty() || text == bp.short_id ? varn_data().blueprint_title(bp.name, "weapon") : text;
+}
