@@ -32,13 +32,13 @@ void Mesh::quad(const Vec2 (&corners)[4], const Rect& uv, const Color& color) {
     for (int i : {0, 1, 2, 0, 2, 3}) indices_.push_back(first + i);
 }
 
-void Mesh::triangle(const MeshPoint& a, const MeshPoint& b, const MeshPoint& c) {
-    for (const MeshPoint* p : {&a, &b, &c}) indices_.push_back(put(p->at, p->uv, premultiplied(p->color)));
+void Mesh::triangle(const Corner& a, const Corner& b, const Corner& c) {
+    for (const Corner* p : {&a, &b, &c}) indices_.push_back(put(p->at, p->uv, premultiplied(p->color)));
 }
 
-void Mesh::convex(std::span<const MeshPoint> points) {
+void Mesh::convex(std::span<const Corner> points) {
     const int first = int(vertices_.size());
-    for (const MeshPoint& p : points) put(p.at, p.uv, premultiplied(p.color));
+    for (const Corner& p : points) put(p.at, p.uv, premultiplied(p.color));
     for (int i = 2; i < int(points.size()); ++i) {
         indices_.push_back(first);
         indices_.push_back(first + i - 1);

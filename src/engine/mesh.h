@@ -4,16 +4,11 @@
 
 #include "core/color.h"
 #include "core/rect.h"
+#include "engine/canvas.h"
 #include "engine/gpu.h"
 
 #include <span>
 #include <vector>
-
-struct MeshPoint {
-    Vec2 at;
-    Vec2 uv; // 0 to 1 across the texture
-    Color color;
-};
 
 class Mesh {
   public:
@@ -24,8 +19,9 @@ class Mesh {
 
     /// `corners` and the corners of `uv` go around in the same direction from the top left.
     void quad(const Vec2 (&corners)[4], const Rect& uv, const Color& color);
-    void triangle(const MeshPoint& a, const MeshPoint& b, const MeshPoint& c);
-    void convex(std::span<const MeshPoint> points);
+    /// Here and below `uv` is meant on the page, not on the picture.
+    void triangle(const Corner& a, const Corner& b, const Corner& c);
+    void convex(std::span<const Corner> points);
     /// In one plain colour, read at the point `uv` of the texture.
     void stroke(std::span<const Vec2> path, bool closed, double width, Vec2 uv, const Color& color);
     /// `axes`: from the centre to its right and lower end.

@@ -1,6 +1,7 @@
 #include "engine/renderer.h"
 
 #include "core/numbers.h"
+#include "engine/convex_cut.h"
 #include "engine/sub_view.h"
 
 #include <algorithm>
@@ -203,10 +204,10 @@ void Renderer::draw_polygon(const Canvas& canvas, const DrawItem& item) {
     const Vec2 white = piece ? Vec2() : use_white();
     const std::vector<int> indices = triangulate(outline);
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-        MeshPoint points[3];
+        Corner points[3];
         for (size_t k = 0; k < 3; ++k) {
             const Corner& c = corners[size_t(indices[i + k])];
-            points[k] = {outline[size_t(indices[i + k])], piece ? c.uv : white, c.color * item.color};
+            points[k] = {outline[size_t(indices[i + k])], c.color * item.color, piece ? c.uv : white};
             if (piece && !repeats) points[k].uv = piece->uv(c.uv * piece->area.size);
         }
         if (repeats && piece)
@@ -216,27 +217,11 @@ void Renderer::draw_polygon(const Canvas& canvas, const DrawItem& item) {
     }
 }
 
-namespace {
-/// The part of a convex shape where `side` is not negative.
-template <class Side> std::vector<MeshPoint> cut(const std::vector<MeshPoint>& shape, Side side) {
-    std::vector<MeshPoint> result;
-    for (size_t i = 0; i < shape.size(); ++i) {
-        const MeshPoint &a = shape[i], &b = shape[(i + 1) % shape.size()];
-        const double sa = side(a), sb = side(b);
-        if (sa >= 0) result.push_back(a);
-        if ((sa < 0) == (sb < 0)) continue;
-        const double share = sa / (sa - sb);
-        result.push_back({lerp(a.at, b.at, share), lerp(a.uv, b.uv, share), lerp(a.color, b.color, share)});
-    }
-    return result;
-}
-}
-
 /// The graphics library takes no texture coordinates beyond the texture, so a pattern is cut along its repeats.
-void Renderer::draw_pattern(std::span<const MeshPoint> triangle, const AtlasPiece& piece) {
-    std::vector<MeshPoint> shape(triangle.begin(), triangle.end());
+void Renderer::draw_pattern(std::span<const Corner> triangle, const AtlasPiece& piece) {
+    std::vector<Corner> shape(triangle.begin(), triangle.end());
     Vec2 from(1e9, 1e9), to(-1e9, -1e9);
-    for (MeshPoint& p : shape) {
+    for (Corner& p : shape) {
         p.uv = {p.uv.x / piece.repeats.x, p.uv.y / piece.repeats.y}; // in blocks of repeats
         from = {std::min(from.x, p.uv.x), std::min(from.y, p.uv.y)};
         to = {std::max(to.x, p.uv.x), std::max(to.y, p.uv.y)};
@@ -245,12 +230,12 @@ void Renderer::draw_pattern(std::span<const MeshPoint> triangle, const AtlasPiec
     if (!((to.x - from.x + 1) * (to.y - from.y + 1) < MOST_BLOCKS)) return;
     const Vec2 block = piece.area.size * Vec2(piece.repeats);
     for (double y = std::floor(from.y); y < to.y; ++y) {
-        const auto row = cut(cut(shape, [y](const MeshPoint& p) { return p.uv.y - y; }),
-                             [y](const MeshPoint& p) { return y + 1 - p.uv.y; });
+        const auto row = cut_convex(cut_convex(shape, [y](const Corner& p) { return p.uv.y - y; }),
+                                    [y](const Corner& p) { return y + 1 - p.uv.y; });
         for (double x = std::floor(from.x); x < to.x; ++x) {
-            auto cell = cut(cut(row, [x](const MeshPoint& p) { return p.uv.x - x; }),
-                            [x](const MeshPoint& p) { return x + 1 - p.uv.x; });
-            for (MeshPoint& p : cell) p.uv = piece.uv((p.uv - Vec2(x, y)) * block);
+            auto cell = cut_convex(cut_convex(row, [x](const Corner& p) { return p.uv.x - x; }),
+                                   [x](const Corner& p) { return x + 1 - p.uv.x; });
+            for (Corner& p : cell) p.uv = piece.uv((p.uv - Vec2(x, y)) * block);
             mesh_.convex(cell);
         }
     }

@@ -36,7 +36,7 @@ class Renderer {
     void draw_view(const DrawItem& item);
     void draw_line(const Canvas& canvas, const DrawItem& item);
     void draw_polygon(const Canvas& canvas, const DrawItem& item);
-    void draw_pattern(std::span<const MeshPoint> triangle, const AtlasPiece& piece);
+    void draw_pattern(std::span<const Corner> triangle, const AtlasPiece& piece);
     /// Has plain colours ready; answers where on the texture white is.
     Vec2 use_white();
     void use(Gpu::TextureId texture, Blend blend);

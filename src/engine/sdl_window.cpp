@@ -103,6 +103,8 @@ class SdlWindow : public Window {
     void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
         renderer_->draw(canvas, to_window, canvas_size);
         SDL_RenderPresent(sdl_.get());
+        constexpr Uint32 UNSEEN_FRAME_MS = 20; // nothing else holds the frames of a minimised window back
+        if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) SDL_Delay(UNSEEN_FRAME_MS);
         wait_for_cap();
     }
 

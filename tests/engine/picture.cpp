@@ -1,4 +1,5 @@
 // Real pixels, from the real renderer, drawn into memory.
+#include "engine/circle_cut.h"
 #include "engine/sub_view.h"
 #include "engine/window.h"
 #include "support/stage.h"
@@ -111,6 +112,23 @@ TEST_CASE("patterns repeat over a polygon, strokes lie centred, and bars stay bl
     for (int x : {9, 10, 29, 30}) CHECK(is_like(picture.color(x, 40), WHITE));
     for (int x : {8, 11, 28, 31}) CHECK(is_like(picture.color(x, 40), BLACK));
     CHECK(is_like(picture.color(9, 29), WHITE));
+}
+
+TEST_CASE("a picture cut by a circle shows on its inside or its outside, each point once") {
+    Screen screen;
+    const TexturePtr glass = columns({{1, 1, 1, 0.5f}}, 1);
+    for (Keep keep : {Keep::INSIDE, Keep::OUTSIDE}) {
+        const Image picture = screen.paint([&](Canvas& canvas) {
+            image_cut_by_circle(canvas, glass, Rect(0, 0, 64, 64), {20, 20}, 15, keep);
+        });
+        for (int y = 0; y < 64; ++y)
+            for (int x = 0; x < 64; ++x) {
+                const double away = distance({x + 0.5, y + 0.5}, {20, 20});
+                if (std::abs(away - 15) < 0.5) continue;
+                const bool shown = (away < 15) == (keep == Keep::INSIDE);
+                REQUIRE(is_like(picture.color(x, y), shown ? Color{0.5f, 0.5f, 0.5f, 1} : BLACK));
+            }
+    }
 }
 
 TEST_CASE("pictures that come and go every frame show their own pixels") {

@@ -1,0 +1,28 @@
+#include "engine/circle_cut.h"
+
+#include "core/numbers.h"
+#include "engine/convex_cut.h"
+
+namespace {
+constexpr int SIDES = 96; // of the circle; half a pixel off at a radius of 1000
+}
+
+void image_cut_by_circle(Canvas& canvas, const TexturePtr& texture, const Rect& to, Vec2 center, double radius,
+                         Keep keep, const Color& tint) {
+    if (!texture) return;
+    const Vec2 end = to.end();
+    std::vector<Corner> inside = {{to.pos, tint, {0, 0}},
+                                  {{end.x, to.pos.y}, tint, {1, 0}},
+                                  {end, tint, {1, 1}},
+                                  {{to.pos.x, end.y}, tint, {0, 1}}};
+    // What lies beyond one side of the circle after the other is cut off; those pieces together are the outside.
+    const double to_side = radius * std::cos(PI / SIDES);
+    for (int i = 0; i < SIDES && !inside.empty(); ++i) {
+        const Vec2 outward = from_angle(TAU * i / SIDES);
+        const auto beyond = [&](const Corner& c) { return dot(c.at - center, outward) - to_side; };
+        if (keep == Keep::OUTSIDE)
+            if (const auto piece = cut_convex(inside, beyond); !piece.empty()) canvas.polygon(piece, texture);
+        inside = cut_convex(inside, [&](const Corner& c) { return -beyond(c); });
+    }
+    if (keep == Keep::INSIDE && !inside.empty()) canvas.polygon(inside, texture);
+}
