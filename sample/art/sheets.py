@@ -134,7 +134,31 @@ def crew():
     return out
 
 
-SHEETS = {'weapons': weapons, 'explosions': explosions, 'shots': shots, 'effects': effects, 'crew': crew}
+def drones():
+    """All drones in each state, twice enlarged and at real size; flying ones with their flames, turrets with their guns."""
+    from drones import FLYING, TURRETS
+    engine = img('ship/drones/drone_engine.png')
+    rows = [(n, [(engine, f'{n}_{s}') if s == 'on' else (f'{n}_{s}',) for s in ('base', 'on', 'charged')]) for n in FLYING]
+    rows += [(n, [(f'{n}_base', f'{n}_gun'), (f'{n}_charged', f'{n}_gun_on'), (f'{n}_charged', f'{n}_gun_charged')]) for n in TURRETS]
+    rows += [('shield', [('drone_shield_off',), ('drone_shield_charged',), ('drone_shield_charged', 'drone_shield_glow')]),
+             ('hacking', [('drone_hack_base',), (engine, 'drone_hack_on')]), ('aboard', [('battle_base',), ('repair_base',), ('boarder_ion_base',)])]
+    out = canvas(1400, 480 + 280)
+    for i, (_, states) in enumerate(rows):
+        x, y = i % 4 * 350, i // 4 * 160
+        for j, parts in enumerate(states):
+            for part in parts:
+                s = img(f'ship/drones/{part}.png') if isinstance(part, str) else part
+                top = (s.shape[0] - 46) // 2
+                over(out, big(s, 2), x + j * 100, y + 10 - 2 * top)
+                over(out, s, x + j * 60, y + 104 - top)
+    for y, n in ((490, 'drone_hack_land'), (600, 'drone_hack_extend')):
+        for i, f in enumerate(film_frames(n)):
+            over(out, big(f, 2), i * 100, y)
+            over(out, f, 820 + i * 50, y + 20)
+    return out
+
+
+SHEETS = {'weapons': weapons, 'explosions': explosions, 'shots': shots, 'effects': effects, 'crew': crew, 'drones': drones}
 
 if __name__ == '__main__':
     for name_ in sys.argv[1:] or SHEETS:
