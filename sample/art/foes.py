@@ -1,26 +1,105 @@
 """The ships that players meet, and the lists they are drawn from."""
-import hull_corsair
 from catalogue import picture, text
+from hull_armada import REGENT, WARDEN, regent, warden
+from hull_assembly import PICKET, SENTRY, picket, sentry
+from hull_corsair import CORSAIR, corsair
 from hull_pictures import bubble_picture
+from hull_raiders import CUTTER, cutter
+from hull_swarm import BROOD, STINGER, brood, stinger
+from hull_wilds import BOULDER, GONG, LANTERN, SPLINTER, VEIL, boulder, gong, lantern, splinter, veil
 from registry import blueprint, names, say, varn
-from shipyard import Hull, Layout
+from shipyard import LAYOUTS, Hull, Layout
 
-RUST = ('#a2432f', '#6e2d28', '#3a343a', '#dccfae', '#6d7a6f')
-CORSAIR = Hull('corsair', hull_corsair.corsair, RUST, hull_corsair.SIZE, hull_corsair.CORNER, [(-30, -20), (240, -20), (105, 0), (0, 110), (210, 110), (105, 200)],
-               folder='ships_glow')
-picture('ship/enemy_shields.png', bubble_picture, 172, 186)
+SHIELD = (172, 186)   # half-axes of most shields; their picture has this size, so that it grows from its middle
+HEARTS = [(.22, .24), (.78, .24), (.50, .20), (.20, .66), (.80, .66), (.50, .74)]
+SHIPS, LISTS = [], {}
+RUST, MOSS = ('#a2432f', '#6e2d28', '#3a343a', '#dccfae', '#6d7a6f'), ('#6d7a4a', '#4a5236', '#34383a', '#dccfae', '#a2432f')
+ASH = ('#7a7078', '#4c454e', '#302e36', '#e0d2b4', '#a2432f')
+OCHRE, BRICK = ('#c9932f', '#3c2a1c', '#f0d9a0', '#7a4a22', '#9dff5a'), ('#b5533a', '#33201e', '#f2cba8', '#6e2f26', '#ffd75e')
+WHITE, STEEL, COAL = ('#d4dad8', '#87949b', '#2f3a44', '#e0913a', '#79f2fd'), ('#8fa2ac', '#5d6d78', '#26313b', '#d3c04a', '#9dffb0'), \
+    ('#5f6a74', '#454e58', '#22282e', '#d8433a', '#ff6a5c')
+MIDNIGHT, WINE = ('#2a2f4c', '#454b70', '#7d84a6', '#c9a24d', '#ff4d5e'), ('#46283c', '#6a3f58', '#a6859c', '#d8b25a', '#ff9a5a')
 
-Layout('corsair', CORSAIR, hull_corsair.PLAN,
-       [(37, 36, 'up'), (171, 36, 'up'), (10, 60, 'up'), (200, 60, 'up')], (172, 186, 0, -13), (0, 106))
+picture('ship/enemy_shields.png', bubble_picture, *SHIELD)
 
 
-SHIPS = [
-    blueprint('REBEL_FAT', 'corsair', CORSAIR.img,
-                  [('shields', 2, 6), ('engines', 1, 5), ('oxygen', 1, 2), ('weapons', 2, 7), ('pilot', 1, 3), ('medbay', 1, 2), ('sensors', 1, 2)],
-                  [('drones', 2, 5)], weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=4, slots=(3, 2),
-                  crew=[('human', 3, 5)], hull=12, reactor=8, sectors=(0, 7), texts=say('rebel_fat', class_='Thornback Raider')),
-]
-LISTS = [
-    names('SHIPS_REBEL', ['REBEL_FAT']),
-]
-text('data/autoBlueprints.xml', lambda: varn(*SHIPS, *LISTS))
+def foe(name, kind, img, draw, frame, paint, systems, maybe, lists, crew=(), **more):
+    """One enemy. systems and maybe: system=(power at first, most); lists: the SHIPS_ lists that hold it."""
+    (w, h), (ox, oy) = frame.size, frame.corner
+    layout = draw.__name__
+    hull = Hull(img, draw, paint, frame.size, frame.corner, [(int(a * w) - ox, int(b * h) - oy) for a, b in HEARTS], folder='ships_glow', cloak=layout)
+    if layout not in LAYOUTS:
+        Layout(layout, hull, frame.plan, [(x, y, 'up') for x, y in frame.guns], SHIELD)
+    for one in lists:
+        LISTS.setdefault(one, []).append(name)
+    fitted, extra = [[(s, *p) for s, p in group.items()] for group in (systems, maybe)]
+    images = [('cloakImage', layout)] if img != layout else []
+    reactor = sum(p for s, p, _ in fitted if s not in ('pilot', 'sensors', 'doors', 'battery'))
+    SHIPS.append(blueprint(name, layout, img, fitted, extra, crew=crew, reactor=reactor, images=images, texts=say(name.lower(), class_=kind), **more))
+
+
+def has(shields=(2, 6), engines=(1, 5), weapons=(2, 7), oxygen=(1, 2), pilot=(1, 3), **more):
+    return {k: v for k, v in dict(shields=shields, engines=engines, weapons=weapons, oxygen=oxygen, pilot=pilot, **more).items() if v}
+
+
+# ---- raiders -----------------------------------------------------------------------------------------------------
+foe('PIRATE_CUTTER', 'Hook Cutter', 'cutter', cutter, CUTTER, RUST, has((2, 4), (2, 5), (2, 5)), {}, ['SHIPS_PIRATE'],
+    weapon_list='WEAPONS_RAIDER', missiles=6, slots=(2, 0), crew=[('random', 2, 3)], hull=9, sectors=(0, 4))
+foe('PIRATE_FAT', 'Rustback Raider', 'corsair_moss', corsair, CORSAIR, MOSS, has((2, 6), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_PIRATE'],
+    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('random', 3, 5)], hull=12, sectors=(1, 7))
+foe('REBEL_FAT', 'Thornback Raider', 'corsair', corsair, CORSAIR, RUST, has((2, 6), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_REBEL'],
+    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=12, sectors=(0, 7))
+foe('PIRATE_WRECKER', 'Grey Wrecker', 'cutter_ash', cutter, CUTTER, ASH, has((4, 7), (2, 6), (4, 8)), {}, ['SHIPS_PIRATE'],
+    weapon_list='WEAPONS_RAIDER', missiles=14, slots=(4, 0), crew=[('random', 3, 4)], hull=13, sectors=(4, 7))
+
+# ---- the Old Armada ----------------------------------------------------------------------------------------------
+foe('REBEL_WARDEN', 'Armada Warden', 'warden', warden, WARDEN, MIDNIGHT, has((2, 7), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_REBEL'],
+    weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=10, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=13, sectors=(0, 7))
+foe('REBEL_ELITE_WARDEN', 'Scarlet Warden', 'warden_wine', warden, WARDEN, WINE, has((4, 8), (2, 6), (3, 8), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 6)},
+    ['SHIPS_REBEL_ELITE'], weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=14, parts=4, slots=(4, 2), crew=[('human', 4, 6)], hull=14, sectors=(0, 5))
+foe('REBEL_REGENT', 'Armada Regent', 'regent', regent, REGENT, MIDNIGHT, has((4, 8), (2, 6), (4, 8), medbay=(1, 3), doors=(1, 3), sensors=(1, 3)), {'drones': (3, 6), 'teleporter': (1, 2)},
+    ['SHIPS_REBEL', 'SHIPS_REBEL_ELITE'], weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=16, parts=5, slots=(4, 2), crew=[('human', 5, 7)], hull=18, sectors=(3, 7))
+
+# ---- the Assembly and its machines -------------------------------------------------------------------------------
+foe('CIRCLE_SCOUT', 'Assembly Picket', 'picket', picket, PICKET, WHITE, has((2, 6), (1, 5), (2, 6), drones=(2, 6), sensors=(1, 2)), {}, ['SHIPS_CIRCLE'],
+    weapon_list='WEAPONS_ASSEMBLY', drone_list='DRONES_ASSEMBLY', parts=5, slots=(2, 2), crew=[('engi', 2, 4)], hull=10, sectors=(0, 7))
+foe('CIRCLE_BOMBER', 'Assembly Foundry', 'picket_steel', picket, PICKET, STEEL, has((4, 8), (2, 6), (3, 7), drones=(4, 8), sensors=(1, 3)), {}, ['SHIPS_CIRCLE'],
+    weapon_list='WEAPONS_ASSEMBLY', drone_list='DRONES_ASSEMBLY', parts=9, slots=(3, 3), crew=[('engi', 3, 5)], hull=15, sectors=(3, 7))
+foe('AUTO_SCOUT', 'Old Sentry', 'sentry', sentry, SENTRY, WHITE, has((2, 5), (2, 6), (2, 6), None), {}, ['SHIPS_AUTO'],
+    weapon_list='WEAPONS_ASSEMBLY', slots=(2, 0), hull=8, sectors=(0, 4))
+foe('AUTO_ASSAULT', 'Red Sentry', 'sentry_coal', sentry, SENTRY, COAL, has((2, 7), (2, 6), (3, 8), None), {'drones': (2, 5)}, ['SHIPS_AUTO'],
+    weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ASSEMBLY', missiles=10, parts=4, slots=(4, 2), hull=11, sectors=(1, 7))
+
+# ---- the Swarm ---------------------------------------------------------------------------------------------------
+foe('MANTIS_FIGHTER', 'Swarm Stinger', 'stinger', stinger, STINGER, OCHRE, has((2, 6), (2, 6), (2, 6), medbay=(1, 2)), {'teleporter': (1, 2)}, ['SHIPS_MANTIS'],
+    weapon_list='WEAPONS_SWARM', missiles=6, slots=(3, 0), crew=[('mantis', 3, 5)], hull=11, sectors=(0, 7))
+foe('MANTIS_BOMBER', 'Swarm Brood', 'brood', brood, BROOD, BRICK, has((4, 8), (2, 7), (3, 8), medbay=(2, 3), teleporter=(1, 3), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_MANTIS'],
+    weapon_list='WEAPONS_SWARM', drone_list='DRONES_ARMADA', missiles=10, parts=4, slots=(4, 2), crew=[('mantis', 4, 7)], hull=17, sectors=(3, 7))
+
+# ---- peoples without a fleet -------------------------------------------------------------------------------------
+STONE, SLATE = ('#7d6c5d', '#423934', '#b9a88f', '#ff7a34'), ('#5f6a6e', '#33393c', '#a9b4b0', '#ffc04a')
+foe('ROCK_SCOUT', 'Small Stone', 'boulder_slate', boulder, BOULDER, SLATE, has((2, 4), (1, 3), (2, 5), medbay=(1, 2)), {}, ['SHIPS_ROCK'],
+    weapon_list='WEAPONS_STONE', missiles=14, slots=(2, 0), crew=[('rock', 2, 3)], hull=11, sectors=(0, 3))
+foe('ROCK_FIGHT', 'Quarry Hand', 'boulder', boulder, BOULDER, STONE, has((2, 6), (1, 4), (2, 7), medbay=(1, 2), doors=(1, 2)), {'drones': (2, 4)}, ['SHIPS_ROCK'],
+    weapon_list='WEAPONS_STONE', drone_list='DRONES_RAIDER', missiles=20, parts=2, slots=(3, 1), crew=[('rock', 3, 5)], hull=14, sectors=(0, 7))
+foe('ROCK_ASSAULT', 'Landslide', 'boulder_red', boulder, BOULDER, ('#8a5a4a', '#3f2a28', '#d0a890', '#7af0ff'), has((4, 8), (1, 5), (4, 8), medbay=(1, 3), doors=(1, 3)),
+    {'drones': (2, 5)}, ['SHIPS_ROCK'], weapon_list='WEAPONS_STONE', drone_list='DRONES_RAIDER', missiles=30, parts=3, slots=(4, 2), crew=[('rock', 4, 6)], hull=19, sectors=(3, 7))
+foe('CRYSTAL_SCOUT', 'Splinter', 'splinter', splinter, SPLINTER, ('#5f93cc', '#2b4a80', '#bfdcf4', '#8ff0ff'), has((2, 7), (2, 5), (2, 7), medbay=(1, 2)), {'drones': (2, 4)},
+    ['SHIPS_CRYSTAL'], weapon_list='WEAPONS_SHARD', drone_list='DRONES_ASSEMBLY', missiles=24, parts=2, slots=(3, 1), crew=[('crystal', 2, 4)], hull=13, sectors=(0, 7),
+    augs=['CRYSTAL_SHARDS'])
+foe('JELLY_BUTTON', 'Button', 'veil', veil, VEIL, ('#a8548c', '#4f2852', '#f0bcd6', '#ffd0f0'), has((2, 6), (2, 5), (2, 6), medbay=(1, 2)), {'mind': (1, 2)}, ['SHIPS_JELLY'],
+    weapon_list='WEAPONS_DRIFT', missiles=10, slots=(3, 0), crew=[('slug', 2, 4)], hull=11, sectors=(0, 7))
+foe('JELLY_TRUFFLE', 'Deep Button', 'veil_blue', veil, VEIL, ('#4f8f8a', '#233f4a', '#c4ecdf', '#b8fff0'), has((4, 8), (2, 6), (3, 8), medbay=(1, 3), mind=(1, 3)), {}, ['SHIPS_JELLY'],
+    weapon_list='WEAPONS_DRIFT', missiles=16, slots=(4, 0), crew=[('slug', 3, 5)], hull=16, sectors=(3, 7))
+foe('ZOLTAN_FIGHTER', 'Lantern Keeper', 'lantern', lantern, LANTERN, ('#dfe6cf', '#3f6b4a', '#c9a24d', '#9df05a'), has((2, 7), (1, 5), (2, 7), medbay=(1, 2)), {'drones': (2, 5)},
+    ['SHIPS_ZOLTAN'], weapon_list='WEAPONS_LANTERN', drone_list='DRONES_ASSEMBLY', parts=3, slots=(3, 2), crew=[('energy', 3, 5)], hull=10, sectors=(0, 7), augs=['ENERGY_SHIELD'])
+foe('ANAEROBIC_SCOUT', 'Hollow Gong', 'gong', gong, GONG, ('#7b8389', '#33393e', '#b9bfc0', '#a85a34', '#ffb060'), has((2, 7), (2, 5), (2, 7), None, doors=(1, 2), sensors=(1, 2)),
+    {'hacking': (1, 2), 'teleporter': (1, 2), 'drones': (2, 4)}, ['SHIPS_LANIUS'], weapon_list='WEAPONS_BELL', drone_list='DRONES_ARMADA', missiles=10, parts=4, slots=(3, 1),
+    crew=[('anaerobic', 2, 4)], hull=12, sectors=(0, 7))
+
+ARMS = {'WEAPONS_STONE': ['MISSILES_1', 'LASER_HEAVY_1', 'MISSILES_2_PLAYER', 'LASER_BURST_1', 'MISSILES_HULL', 'BOMB_FIRE', 'MISSILES_3'],
+        'WEAPONS_SHARD': ['CRYSTAL_1', 'CRYSTAL_HEAVY_1', 'LASER_BURST_1', 'CRYSTAL_BURST_1', 'CRYSTAL_BURST_2'],
+        'WEAPONS_DRIFT': ['LASER_BURST_1', 'LASER_HEAVY_1', 'BOMB_BREACH_1', 'MISSILES_1', 'BEAM_CREW', 'MISSILES_BREACH', 'LASER_BURST_2'],
+        'WEAPONS_LANTERN': ['LASER_BURST_1', 'BEAM_1', 'LASER_HEAVY_1', 'BEAM_2', 'ION_1', 'BEAM_3'],
+        'WEAPONS_BELL': ['LASER_CHARGEGUN', 'LASER_BURST_1', 'ION_1', 'SHOTGUN_PLAYER', 'LASER_HEAVY_1', 'LASER_CHAINGUN', 'MISSILES_1']}
+text('data/autoBlueprints.xml', lambda: varn(*SHIPS, *(names(n, LISTS[n]) for n in sorted(LISTS)), *(names(n, ARMS[n]) for n in ARMS)))

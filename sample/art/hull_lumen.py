@@ -1,14 +1,16 @@
 """The long hull with the forked bow."""
 from plating import *
+from shell import *
 
-SIZE, CORNER = (706, 394), (104, 92)
+SIZE, CORNER, KEEL = (706, 394), (104, 92), 105
+GUNS = [(260, -81), (174, -81)]
 
 
 def lumen(paint):
     """Deep enamel, ivory guards, brass lamps; long lines, cut corners, a forked bow."""
     ox, oy, W, H = 104, 92, 706, 394
     c = oy + 105
-    p = Piece(W, H, 7)
+    p = Shell(SIZE, CORNER, KEEL, seed=7)
     name, number, hull, hull2, ivory, brass = paint
     dark = '#303e4b'
 
@@ -34,6 +36,15 @@ def lumen(paint):
     p.poly(up(keel), dark, .40)
     k = p.clip_poly(up(keel))
     p.panels((ox - 60, oy - 50, 600, 310), k, (30, 9), 4, .14, .6)
+    p.both([(8, -28), (92, -32), (104, 2), (8, -3)], STEEL_DARK, .46)          # outer engines, whose flames the game draws
+    p.both([(4, -30), (14, -30), (14, -1), (4, -1)], STEEL_PALE, .60)
+    p.both([(26, -30), (32, -30), (32, -2), (26, -2)], '#55636f', .54)
+    p.both([(44, -31), (50, -31), (50, -1), (44, -1)], '#55636f', .54)
+    # the back, seen while the rooms are hidden
+    p.whole([(20, 70), (70, 34), (130, 16), (330, 16), (400, 44), (446, 76), (446, 105)], mix(hull2, dark, .55), .56, (52, 14))
+    p.spine(-10, 448, 84, mix(hull, dark, .35), .66, band=brass)
+    p.both([(150, 26), (300, 26), (312, 38), (296, 50), (156, 50), (140, 38)], mix(hull, dark, .15), .66, (50, 20))
+    p.both([(154, 30), (158, 30), (150, 47), (146, 40)], brass, .72)
     # forked bow
     fork = [(320, 6), (336, -3), (420, 2), (520, 24), (574, 52), (582, 62), (560, 68), (506, 66), (470, 54), (338, 48), (320, 38)]
     for q in both(fork, hull, .62):

@@ -4,6 +4,7 @@ import inspect
 import sys
 
 import plating
+import shell
 from kit import *
 from plating import T
 
@@ -12,7 +13,7 @@ TMP = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'tmp')
 
 def kept(draw, paint):
     """A hull picture, drawn once for all that is made from it."""
-    source = ''.join(inspect.getsource(m) for m in (sys.modules['kit'], plating, sys.modules[draw.__module__]))
+    source = ''.join(inspect.getsource(m) for m in (sys.modules['kit'], plating, shell, sys.modules[draw.__module__]))
     name = hashlib.sha256((source + draw.__name__ + repr(paint)).encode()).hexdigest()[:16]
     path = os.path.join(TMP, f'hull-{name}.npy')
     if not os.path.exists(path):
@@ -52,6 +53,17 @@ def gib_picture(draw, paint, size, hearts, n):
     img[..., :3] = img[..., :3] * (1 - .75 * soot) + ember * .8 * rgb('#ff7a34')
     img[..., 3] *= mine
     return np.clip(img[y0:y1, x0:x1], 0, 1)
+
+
+def mini_picture(draw, paint, size=(191, 121), margin=8):
+    """The ship as it stands on its button in the hangar."""
+    img = kept(draw, paint)
+    k = min((size[0] - 2 * margin) / img.shape[1], (size[1] - 2 * margin) / img.shape[0])
+    small = scale(img, k)
+    out = np.zeros((size[1], size[0], 4), np.float32)
+    y, x = (size[1] - small.shape[0]) // 2, (size[0] - small.shape[1]) // 2
+    out[y:y + small.shape[0], x:x + small.shape[1]] = small
+    return out
 
 
 def cloak_picture(draw, paint):

@@ -13,9 +13,9 @@ MACHINES = {}   # system -> draws one machine against a wall
 class Wall:
     """Draws on a Piece as if the tile's wall were at the top: a machine is drawn once and stands against any wall."""
 
-    def __init__(self, piece, column, row, direction):
+    def __init__(self, piece, column, row, direction, aside=0):
         c = T / 2
-        self.piece, self.turn = piece, f'transform="translate({column * T + c} {row * T + c}) rotate({TURN[direction]}) translate({-c} {-c})"'
+        self.piece, self.turn = piece, f'transform="translate({column * T + c + aside} {row * T + c}) rotate({TURN[direction]}) translate({-c} {-c})"'
 
     def __getattr__(self, name):
         draw = getattr(self.piece, name)
@@ -196,8 +196,9 @@ def interior(system, w, h, free):
     p = Piece(w * T, h * T, 3)
     marks(p, system, w, h)
     first, machines = place(system, w, h, free)
+    narrow = (w, h) == (2, 1)   # there the furniture makes way for the mark in the middle
     for m in machines:
-        MACHINES[system](Wall(p, *m))
+        MACHINES[system](Wall(p, *m, aside=(m[0] * 6 - 3) * narrow * (m[2] in ('up', 'down'))))
     if system in DESK_WALL and first:
         desk(Wall(p, *first), SCREEN[system])
     elif system == 'medbay':

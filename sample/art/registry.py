@@ -8,11 +8,17 @@ from shipyard import DATA, LAYOUTS
 NO_PICTURE = ('teleporter', 'clonebay')   # the game draws their pads and tanks
 
 
-def entry(layout, system, power, most, fitted, weapon=''):
+def entries(layout, systems, fitted):
+    """The systems of a ship; the n-th artillery gun stands in the n-th artillery room."""
+    for n, (system, power, most, *weapon) in enumerate(systems):
+        yield '\t' + entry(layout, system, power, most, fitted, *weapon, nth=sum(s[0] == system for s in systems[:n]))
+
+
+def entry(layout, system, power, most, fitted, weapon='', nth=0):
     """One system of a ship; the room is the layout's room of that name. A clone bay shares the room of the medbay."""
     lay = LAYOUTS[layout]
     name = 'medbay' if system == 'clonebay' else system
-    room = lay.room(name)
+    room = lay.rooms(name)[nth]
     out = f'<{system} power="{power}" max="{most}" room="{room}" start="{"true" if fitted else "false"}"'
     if weapon:
         out += f' weapon="{weapon}"'
@@ -36,8 +42,7 @@ def blueprint(name, layout, img, fitted, optional=(), weapons=(), weapon_list=''
     if sectors:
         out += [f'<minSector>{sectors[0]}</minSector>', f'<maxSector>{sectors[1]}</maxSector>']
     out.append('<systemList>')
-    out += ['\t' + entry(layout, s[0], s[1], s[2], True, *s[3:]) for s in fitted]
-    out += ['\t' + entry(layout, s[0], s[1], s[2], False, *s[3:]) for s in optional]
+    out += [*entries(layout, fitted, True), *entries(layout, optional, False)]
     out += ['</systemList>', f'<weaponSlots>{slots[0]}</weaponSlots>', f'<droneSlots>{slots[1]}</droneSlots>']
     out.append(cargo('weapon', weapons, weapon_list, 'missiles', missiles))
     out.append(cargo('drone', drones, drone_list, 'drones', parts))

@@ -1,7 +1,8 @@
 """Room plans, drawn as text: one letter a tile, the same letter makes one room. Doors follow from the plan."""
 
 SYSTEMS = {'S': 'shields', 'E': 'engines', 'O': 'oxygen', 'W': 'weapons', 'D': 'drones', 'M': 'medbay', 'P': 'pilot', 'N': 'sensors', 'G': 'doors',
-           'T': 'teleporter', 'C': 'cloaking', 'B': 'battery', 'I': 'mind', 'H': 'hacking', 'A': 'artillery', 'Z': 'artillery'}
+           'T': 'teleporter', 'C': 'cloaking', 'B': 'battery', 'I': 'mind', 'H': 'hacking',
+           'A': 'artillery', 'K': 'artillery', 'L': 'artillery', 'Q': 'artillery'}
 DIRECTIONS = {'up': (0, -1), 'right': (1, 0), 'down': (0, 1), 'left': (-1, 0)}
 
 

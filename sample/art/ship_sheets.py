@@ -10,6 +10,7 @@ from kit import *
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 DATA, OUT, T = os.path.join(HERE, '..', 'varn-data'), os.path.join(HERE, '..', 'tmp', 'ships'), 35
+GUN, FOOT = (30, 75), (15, 62)   # a frame of a weapon's sheet, and the point of it that stands on the mount
 
 
 def read(path):
@@ -102,16 +103,30 @@ def doors(img, lay, ox, oy):
             over(img, np.rot90(leaf, -1), ox + x * T, oy + y * T - 17)
 
 
-def guns(img, lay, hx, hy, slots):
-    for n, m in enumerate(lay['mounts'][:max(slots, 1) if slots else None]):
-        x, y = hx + int(m['x']), hy + int(m['y'])
-        gun = from_svg(30, 75, '<path d="M9 74V40H12V6H18V40H21V74Z" fill="#9fb4c0" stroke="#22303b"/><circle cx="15" cy="62" r="3" fill="#ff6a4d"/>')
+def guns(img, lay, hx, hy, arms):
+    """The guns, charged, with their feet on the mounts as the game puts them."""
+    for m, name in zip(lay['mounts'], arms):
+        sheet = art(f'weapons/{name.lower()}.png')
+        if sheet is None:
+            continue
+        gun = sheet[:, 4 * GUN[0]:5 * GUN[0]]
+        foot = FOOT[0]
         if m['mirror'] == 'true':
-            gun = gun[:, ::-1]
+            gun, foot = gun[:, ::-1], GUN[0] - FOOT[0]
+        x, y = hx + int(m['x']), hy + int(m['y'])
         if m['rotate'] == 'true':
-            over(img, np.rot90(gun, -1), x - 13, y - 15)
+            over(img, np.rot90(gun, -1), x - (GUN[1] - FOOT[1]), y - foot)
         else:
-            over(img, gun, x - 15, y - 62)
+            over(img, gun, x - foot, y - FOOT[1])
+
+
+def arms(body, player):
+    """What stands on the mounts: the ship's own weapons, then samples so that every mount is seen; artillery after the fourth."""
+    own = re.findall('<weapon name="([^"]*)"', body)
+    big = re.findall('<artillery [^>]*weapon="([^"]*)"', body)
+    slots = 4 if player else int(value(body, 'weaponSlots') or 4)
+    own = (own + ['LASER_BURST_2', 'MISSILES_1', 'BEAM_1', 'ION_1'])[:slots]
+    return own + [''] * (4 - len(own)) * bool(big) + big
 
 
 def draw(head, body):
@@ -133,7 +148,7 @@ def draw(head, body):
         shield = scale(art('ship/enemy_shields.png'), 1)
         shield = np.asarray(Image.fromarray((shield * 255).astype(np.uint8), 'RGBA').resize((2 * rx, 2 * ry))).astype(np.float32) / 255
     over(img, shield, ox + cx - shield.shape[1] / 2, oy + cy - shield.shape[0] / 2, .75)
-    guns(img, lay, hx, hy, int(value(body, 'weaponSlots') or 4) if not player else 0)
+    guns(img, lay, hx, hy, arms(body, player))
     assert base.shape[:2] == (I['h'], I['w']), f'{head["layout"]}: the hull picture has another size'
     over(img, base, hx, hy)
     floor = art(f'ship/{value(body, "floorImage") or head["img"]}_floor.png') if player else None

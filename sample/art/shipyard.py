@@ -7,8 +7,8 @@ Positions: a hull has the corner of tile (0, 0) at `corner`, in pixels of its pi
 import math
 import os
 
-from catalogue import picture, text
-from hull_pictures import box, cells, cloak_picture, floor_picture, gib_picture, hull_picture
+from catalogue import FIRST, picture, text
+from hull_pictures import box, cells, cloak_picture, floor_picture, gib_picture, hull_picture, mini_picture
 from plating import T
 
 DATA = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'varn-data')
@@ -23,8 +23,11 @@ class Hull:
         self.hearts = [(x + corner[0], y + corner[1]) for x, y in pieces]
         self.cells = cells(size, self.hearts)
         picture(f'{folder}/{img}_base.png', hull_picture, draw, paint)
+        FIRST.add(f'{folder}/{img}_base.png')
         for n in range(len(pieces)):
             picture(f'{folder}/{img}_gib{n + 1}.png', gib_picture, draw, paint, size, self.hearts, n)
+        if folder == 'ship':
+            picture(f'customizeUI/miniship_{img}.png', mini_picture, draw, paint)
         if self.cloak == img:
             picture(f'ship/{img}_cloak.png', cloak_picture, draw, paint)
 
@@ -37,19 +40,18 @@ class Hull:
 # ---- layouts ---------------------------------------------------------------------------------------------------
 class Layout:
     """Rooms, doors and guns of one ship kind. mounts: (x, y, slide) from the corner of tile (0, 0), turned to the right on player ships;
-    ellipse: half-axes and offset of the shield; place: shift of the ship in its view, in pixels."""
+    shield: its half-axes; it stands about the middle of the hull picture, and the ship is placed so that the shield is centred in its view."""
 
-    def __init__(self, name, hull, plan, mounts, ellipse, place=(0, 0), player=False):
-        self.name, self.hull, self.plan, self.mounts = name, hull, plan, mounts
-        self.ellipse, self.place, self.player = ellipse, place, player
+    def __init__(self, name, hull, plan, mounts, shield, player=False):
+        self.name, self.hull, self.plan, self.mounts, self.shield, self.player = name, hull, plan, mounts, shield, player
         text(f'data/{name}.txt', lambda: layout_text(self))
         text(f'data/{name}.xml', lambda: layout_xml(self))
         if player:
             picture(f'ship/{name}_floor.png', floor_picture, [r[1:] for r in plan.rooms], FLOOR_MARGIN)
         LAYOUTS[name] = self
 
-    def room(self, system):
-        return next(n for n, r in enumerate(self.plan.rooms) if r[0] == system)
+    def rooms(self, system):
+        return [n for n, r in enumerate(self.plan.rooms) if r[0] == system]
 
 
 LAYOUTS = {}
@@ -57,9 +59,12 @@ FLOOR_MARGIN = 10   # pixels that the floor picture shows around the rooms
 
 
 def layout_text(lay):
-    out = ['X_OFFSET', 0, 'Y_OFFSET', 0, 'HORIZONTAL', lay.place[0], 'VERTICAL', lay.place[1]]
-    dy = 0 if lay.player else -110   # the game draws the shield of an enemy 110 px lower
-    out += ['ELLIPSE', *lay.ellipse[:3], lay.ellipse[3] + dy]
+    (w, h), (ox, oy), (rx, ry) = lay.hull.size, lay.hull.corner, centre(lay)
+    sx, sy = w // 2 - ox, h // 2 - oy             # the middle of the shield, from the corner of tile (0, 0)
+    place = (260 - sx, 148 - sy) if lay.player else (0, 198 - sy)
+    low = 0 if lay.player else 110                # the game draws the shield of an enemy so much lower
+    out = ['X_OFFSET', 0, 'Y_OFFSET', 0, 'HORIZONTAL', place[0], 'VERTICAL', place[1]]
+    out += ['ELLIPSE', *lay.shield, sx - int(rx), sy - int(ry) - low]
     for n, (_, x, y, w, h) in enumerate(lay.plan.rooms):
         out += ['ROOM', n, x, y, w, h]
     for x, y, vertical in lay.plan.doors:
