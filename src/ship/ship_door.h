@@ -16,9 +16,9 @@ struct ShipDoor {
     int base = 4;         // full health at its present strength
     double forced = 0;    // seconds that a broken door stays open
     int hacked = 0;
-    double lockdown = 0;       // seconds
-    int lock_base = 0;         // `base` when the lockdown began
-    std::optional<bool> shown; // drawn open at the last sound update; none: makes no sound at the next
+    double lockdown = 0;                      // seconds
+    int lock_base = 0;                        // `base` when the lockdown began
+    std::optional<bool> shown = std::nullopt; // drawn open at the last sound update; none: makes no sound at the next
 
     bool looks_open() const { return open || crew_pass > 0 || forced > 0; }
 };

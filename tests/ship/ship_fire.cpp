@@ -1,0 +1,108 @@
+#include "support/small_ship.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// Seconds until a tile burns; more than `most` when it does not.
+double burns_after(ShipState& ship, int room, int tile, double most) {
+    constexpr double STEP = 0.05;
+    double t = 0;
+    for (; t <= most; t += STEP) {
+        const auto* burning = ship.fires.find(room);
+        if (burning && burning->contains(tile)) break;
+        for (auto& [id, air] : ship.env->oxygen) air = 100;
+        ship.env->tick(STEP);
+    }
+    return t;
+}
+}
+
+TEST_CASE("fire creeps to the next tile, slowly through a closed door and never through a wall") {
+    const SmallShip game({.rooms = {"abb", "c  "},
+                          .doors = {"ab"},
+                          .systems = {{.id = "oxygen", .room = 2}, {.id = "doors", .room = 2}}});
+    const ShipPtr ship = game.player();
+    ship->ignite(1, 0);
+    CHECK(ship->env->fire_spread_rate({1, 0}, {2, 0}) == 1.6);
+    CHECK(ship->env->fire_spread_rate({1, 0}, {0, 0}) == 0.914);
+    CHECK(ship->env->fire_spread_rate({0, 0}, {0, 1}) == 0);
+    CHECK(ship->env->fire_spread_rate({1, 0}, {1, 1}) == 0);
+    ship->sys("doors")->level = 2;
+    CHECK(ship->env->fire_spread_rate({1, 0}, {0, 0}) == 0.16);
+    ship->env->doors[0].hacked = 1;
+    CHECK(ship->env->fire_spread_rate({1, 0}, {0, 0}) == 1.6);
+
+    const double t = burns_after(*ship, 1, 1, 60);
+    CHECK(t >= 6.25);
+    CHECK(t <= 30.7);
+    CHECK(burns_after(*ship, 0, 0, 60) <= 31);
+    CHECK(burns_after(*ship, 2, 0, 400) > 400);
+}
+
+TEST_CASE("a tile's timer is drawn when a fire first borders it, and forgotten with the fire") {
+    const SmallShip game({.rooms = {"aaa", "aaa"}, .systems = {{.id = "oxygen", .room = 0}}});
+    const ShipPtr ship = game.player();
+    ship->env->rng.set_seed(5);
+    Rng draws(5);
+    ship->ignite(0, 1);
+    ship->env->tick(1);
+    // Beside the fire: left, right, below.
+    REQUIRE(ship->env->spread_timers.size() == 3);
+    for (const GridTile tile : {GridTile(0, 0), GridTile(2, 0), GridTile(1, 1)})
+        CHECK(*ship->env->spread_timers.find(tile) == doctest::Approx(10 + draws.below(40) - 1.6));
+
+    ship->ignite(0, 3); // beside the tile (0, 0) too, which now burns down twice as fast
+    const double before = *ship->env->spread_timers.find(GridTile(0, 0));
+    ship->env->tick(1);
+    CHECK(*ship->env->spread_timers.find(GridTile(0, 0)) == doctest::Approx(before - 3.2));
+
+    ship->extinguish(0, 1);
+    ship->extinguish(0, 3);
+    ship->env->tick(1);
+    CHECK(ship->env->spread_timers.empty());
+}
+
+TEST_CASE("fire starves at a tenth of the air") {
+    const SmallShip game({.rooms = {"a"}, .systems = {{.id = "oxygen", .room = 0}}});
+    const ShipPtr ship = game.player();
+    const auto burn = [&](double air, double seconds) {
+        for (double t = 0; t < seconds; t += 0.1) {
+            *ship->env->oxygen.find(0) = air;
+            ship->env->tick(0.1);
+        }
+    };
+    ship->ignite(0, 0);
+    burn(11.9, 20);
+    REQUIRE(ship->env->fires_in(0) == 1);
+    CHECK(ship->fires.find(0)->find(0)->death == -1);
+    burn(10.9, 1);
+    CHECK(ship->env->fires_in(0) == 1);
+
+    // Its time runs on when the air returns, but it only dies of want of air.
+    burn(50, 20);
+    CHECK(ship->fires.find(0)->find(0)->death == 0);
+    burn(10.5, 0.2);
+    CHECK(ship->fires.empty());
+}
+
+TEST_CASE("one burning tile costs the room's system a bar in twelve and a half seconds") {
+    const SmallShip game({.rooms = {"a"}, .systems = {{.id = "shields", .power = 2, .room = 0}}});
+    const ShipPtr ship = game.player();
+    ship->ignite(0, 0);
+    SystemState& shields = *ship->sys("shields");
+    const auto burn = [&](double seconds) {
+        for (double t = 0; t < seconds; t += 0.125) {
+            ship->fires.find(0)->find(0)->death = -1;
+            ship->env->tick(0.125);
+        }
+    };
+    burn(12.25);
+    CHECK(shields.damage == 0);
+    burn(0.25);
+    CHECK(shields.damage == 1);
+    burn(12.5);
+    CHECK(shields.damage == 2);
+    CHECK(shields.exploded);
+    burn(1);
+    CHECK(shields.damage_progress == 0);
+}
