@@ -1,5 +1,4 @@
 // Everything that the game asks for by name is in the sample data: sample/names.txt lists it, a kind and a name a line.
-// What a line calls "still to be made" is passed over.
 #include "core/text.h"
 #include "gamedata/event_db.h"
 #include "support/game_data.h"
@@ -49,7 +48,7 @@ TEST_CASE("every name that the game asks for is in the sample data") {
     REQUIRE(list);
     int checked = 0;
     for (std::string line; std::getline(list, line);) {
-        if (line.empty() || line.starts_with('#') || line.starts_with("still to be made: ")) continue;
+        if (line.empty() || line.starts_with('#')) continue;
         const size_t blank = line.find(' ');
         const auto reader = holds.find(line.substr(0, blank));
         REQUIRE_MESSAGE(reader != holds.end(), "nobody reads this kind: " << line);
