@@ -97,6 +97,16 @@ bool write_file(const std::string& path, std::string_view bytes) {
     return false;
 }
 
+bool flush_volume(const std::string& folder) {
+#ifdef __linux__
+    const Descriptor handle(folder, O_RDONLY | O_DIRECTORY);
+    return handle && ::syncfs(handle.number()) == 0;
+#else
+    ::sync();
+    return fs::exists(folder);
+#endif
+}
+
 void keep_damaged(const std::string& path) {
     std::error_code error;
     fs::copy_file(path, path + ".damaged", fs::copy_options::overwrite_existing, error);

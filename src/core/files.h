@@ -11,6 +11,9 @@ std::optional<std::string> read_file(const std::string& path);
 /// Writes the whole file or leaves the old one as it was: a new file beside it, flushed to disk, takes its place.
 /// Makes missing folders. False, with an error in the log, when anything fails.
 bool write_file(const std::string& path, std::string_view bytes);
+/// Brings all that was written to the folder's volume to the disk: once for many files, where `write_file` would take
+/// long for each. False when some of it could not be written.
+bool flush_volume(const std::string& folder);
 /// Keeps a copy of a damaged file as "PATH.damaged", before anything writes over it.
 void keep_damaged(const std::string& path);
 /// The names in a folder, hidden ones too, in the order of their bytes; empty when it cannot be read.

@@ -1,22 +1,19 @@
 // Files from outside are damaged at random, and every reader must get through them. The sanitizers watch.
+#include "core/files.h"
 #include "core/random.h"
+#include "gamedata/archive_writer.h"
+#include "gamedata/dat_extractor.h"
 #include "gamedata/event_db.h"
 #include "gamedata/varn_font.h"
 #include "support/game_data.h"
 
 #include <chrono>
 #include <doctest/doctest.h>
-#include <fstream>
-#include <sstream>
 
 namespace {
 constexpr auto TIME_FOR_EACH_READER = std::chrono::seconds(1);
 
-std::string sample_file(const std::string& path) {
-    std::ostringstream text;
-    text << std::ifstream("sample/varn-data/" + path, std::ios::binary).rdbuf();
-    return text.str();
-}
+std::string sample_file(const std::string& path) { return read_file("sample/varn-data/" + path).value_or(""); }
 
 /// A few of: one byte changed, a piece cut out, a piece said twice, a number of the file made huge.
 std::string damaged(std::string file, Rng& rng) {
@@ -105,4 +102,21 @@ TEST_CASE("a damaged font measures its texts or says that it cannot be used") {
         const auto font = VarnFont::load_file((folder.path / "x.font").string());
         if (font) font->ink_bounds("Shields: 4", 2);
     });
+}
+
+TEST_CASE("a damaged archive is unpacked or refused, and writes nothing beside its folder") {
+    const TemporaryFolder folder;
+    folder.write("in/data/blueprints.xml", sample_file("data/blueprints.xml").substr(0, 5'000));
+    folder.write("in/data/sounds.xml", "<VARN/>");
+    for (const ArchiveFormat format : {ArchiveFormat::PKG, ArchiveFormat::LEGACY}) {
+        REQUIRE(pack_folder(folder / "in", folder / "varn.dat", format) == "");
+        const std::string whole = *read_file(folder / "varn.dat");
+        damage(whole, [&](const std::string& archive) {
+            folder.write("varn.dat", archive);
+            DatExtractor extractor;
+            const bool good = extractor.run(folder / "varn.dat", folder / "out");
+            CHECK(good == extractor.finished());
+            CHECK(list_folder(folder.path.string()).size() <= 3);
+        });
+    }
 }

@@ -1,0 +1,112 @@
+#include "gamedata/archive_writer.h"
+
+#include "core/files.h"
+#include "core/format.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <vector>
+#include <zlib.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr uint64_t MOST_PATH_BYTES = 1 << 24; // as far as an entry can point
+constexpr uint64_t LARGEST_ARCHIVE = UINT32_MAX;
+
+struct Packed {
+    std::string name;
+    uint64_t offset = 0;
+    uint64_t size = 0;
+    uint64_t unpacked = 0;
+    bool deflate = false;
+};
+
+std::string big_endian(uint64_t value, int bytes) {
+    std::string result;
+    for (int i = bytes - 1; i >= 0; --i) result += char(value >> (8 * i));
+    return result;
+}
+
+std::string little_endian(uint64_t value) {
+    std::string result = big_endian(value, 4);
+    return {result.rbegin(), result.rend()};
+}
+
+std::vector<std::string> files_below(const fs::path& folder) {
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+        const bool hidden = entry->path().filename().string().starts_with(".");
+        if (hidden && entry->is_directory()) entry.disable_recursion_pending();
+        if (!hidden && entry->is_regular_file()) names.push_back(fs::relative(entry->path(), folder).generic_string());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+/// Empty when packing makes the bytes no shorter, as with pictures and sounds.
+std::string compressed(const std::string& bytes) {
+    uLongf size = compressBound(uLong(bytes.size()));
+    std::string result(size, '\0');
+    const int done =
+        compress2(reinterpret_cast<Bytef*>(result.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
+                  uLong(bytes.size()), Z_DEFAULT_COMPRESSION);
+    if (done != Z_OK || size >= bytes.size()) return "";
+    result.resize(size);
+    return result;
+}
+
+std::string pkg_index(const std::vector<Packed>& files) {
+    std::string paths, table;
+    for (const Packed& file : files) {
+        table += big_endian(0, 4) + big_endian((file.deflate ? 1U << 24 : 0U) | paths.size(), 4) +
+                 big_endian(file.offset, 4) + big_endian(file.size, 4) + big_endian(file.unpacked, 4);
+        paths += file.name + '\0';
+    }
+    return "PKG\n" + big_endian(16, 2) + big_endian(20, 2) + big_endian(files.size(), 4) + big_endian(paths.size(), 4) +
+           table + paths;
+}
+
+std::string legacy_index(const std::vector<Packed>& files) {
+    std::string index = little_endian(files.size());
+    for (const Packed& file : files) index += little_endian(file.offset);
+    return index;
+}
+}
+
+std::string pack_folder(const std::string& folder, const std::string& archive, ArchiveFormat format) {
+    const bool pkg = format == ArchiveFormat::PKG;
+    std::vector<Packed> files;
+    uint64_t path_bytes = 0;
+    for (std::string& name : files_below(folder)) {
+        path_bytes += name.size() + 1;
+        files.push_back({std::move(name)});
+    }
+    if (files.empty()) return formatted("%s holds no files", folder);
+    if (path_bytes > MOST_PATH_BYTES) return formatted("%s holds too many files", folder);
+
+    std::ofstream out(archive, std::ios::binary | std::ios::trunc);
+    const auto index = [&] { return pkg ? pkg_index(files) : legacy_index(files); };
+    out << index(); // its size is known, its numbers are not yet
+    for (Packed& file : files) {
+        std::optional<std::string> bytes = read_file(folder + "/" + file.name);
+        if (!bytes) return formatted("%s could not be read", file.name);
+        file.unpacked = bytes->size();
+        if (std::string packed = pkg ? compressed(*bytes) : ""; !packed.empty()) {
+            bytes = std::move(packed);
+            file.deflate = true;
+        }
+        file.size = bytes->size();
+        file.offset = uint64_t(out.tellp());
+        if (!pkg) out << little_endian(file.size) << little_endian(file.name.size()) << file.name;
+        out << *bytes;
+        if (out && uint64_t(out.tellp()) > LARGEST_ARCHIVE)
+            return "the archive would be larger than its numbers can say";
+    }
+    out.seekp(0) << index();
+    out.close();
+    return out ? "" : formatted("%s could not be written", archive);
+}

@@ -1,0 +1,244 @@
+#include "gamedata/dat_extractor.h"
+
+#include "core/files.h"
+#include "core/format.h"
+#include "gamedata/data_folder.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <utility>
+#include <zlib.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr size_t BLOCK_BYTES = 256 * 1024;
+constexpr uint64_t MEGABYTE = 1024 * 1024;
+constexpr uint64_t SPARE_MEGABYTES = 16; // beside what the files need
+/// No stream of that length can hold more: the format's best is 1032 to 1.
+constexpr uint64_t most_inflated(uint64_t size) { return 1032 * size + 64; }
+
+/// Whether the path lies in the folder, links followed.
+bool lies_in(const fs::path& path, const fs::path& folder) {
+    std::error_code error;
+    const fs::path real = fs::weakly_canonical(path, error), root = fs::weakly_canonical(folder, error);
+    return std::mismatch(root.begin(), root.end(), real.begin(), real.end()).first == root.end();
+}
+
+/// Removes links, not what they point to.
+void remove_tree(const std::string& path) {
+    std::error_code ignored;
+    fs::remove_all(path, ignored);
+}
+}
+
+/// A file being written. The first trouble is kept.
+class DatExtractor::Output {
+  public:
+    explicit Output(const std::string& path)
+        : file_(std::fopen(path.c_str(), "wb")) {
+        if (!file_)
+            error_ = errno;
+        else
+            std::setvbuf(file_, nullptr, _IONBF, 0); // blocks are written whole
+    }
+    Output(const Output&) = delete;
+    ~Output() { close(); }
+
+    void write(const uint8_t* bytes, size_t count) {
+        if (error_ || count == 0) return;
+        if (std::fwrite(bytes, 1, count, file_) != count) error_ = errno ? errno : EIO;
+        written_ += count;
+    }
+    /// Some file systems only report here that a write failed.
+    void close() {
+        if (file_ && std::fclose(std::exchange(file_, nullptr)) != 0 && !error_) error_ = errno;
+    }
+    int error() const { return error_; }
+    uint64_t written() const { return written_; }
+
+  private:
+    std::FILE* file_;
+    int error_ = 0;
+    uint64_t written_ = 0;
+};
+
+struct DatExtractor::Inflater {
+    z_stream stream{};
+    std::vector<uint8_t> block = std::vector<uint8_t>(BLOCK_BYTES);
+
+    Inflater() { inflateInit(&stream); }
+    ~Inflater() { inflateEnd(&stream); }
+    Inflater(const Inflater&) = delete;
+};
+
+DatExtractor::DatExtractor() = default;
+DatExtractor::~DatExtractor() = default;
+
+bool DatExtractor::fail(std::string message) {
+    if (error_.empty()) error_ = std::move(message);
+    return false;
+}
+
+bool DatExtractor::begin(const std::string& archive, const std::string& target) {
+    target_ = fs::path(target).lexically_normal().string();
+    while (target_.size() > 1 && target_.back() == '/') target_.pop_back();
+    if (std::string problem = archive_.open(archive); !problem.empty()) return fail(std::move(problem));
+    return check_contents() && check_space() && check_place(archive) && make_work_folder();
+}
+
+bool DatExtractor::check_contents() {
+    for (std::string_view name : REQUIRED_FILES)
+        if (!archive_.has(name))
+            return fail(
+                formatted("This file doesn't look like VARN's data (no %s inside). Pick VARN's varn.dat.", name));
+    return true;
+}
+
+bool DatExtractor::check_space() {
+    std::error_code error;
+    const uint64_t free = fs::space(fs::path(target_).parent_path(), error).available;
+    const uint64_t needed = total_bytes() + SPARE_MEGABYTES * MEGABYTE;
+    if (error || free == 0 || free >= needed) return true; // a volume that tells nothing is tried
+    return fail(formatted("Not enough free space: %d MB needed.", needed / MEGABYTE));
+}
+
+/// The work folder is emptied now and the target at the end: an archive kept in one of them would be lost.
+bool DatExtractor::check_place(const std::string& archive) {
+    for (const std::string& folder : {target_, part_dir()})
+        if (lies_in(archive, folder))
+            return fail(formatted("Move the selected file out of %s first: that folder is replaced.", folder));
+    return true;
+}
+
+bool DatExtractor::make_work_folder() {
+    remove_tree(part_dir());
+    std::error_code error;
+    fs::create_directories(part_dir(), error);
+    return error ? fail(formatted("Can't create %s.", part_dir())) : true;
+}
+
+bool DatExtractor::step(int budget_ms) {
+    if (finished_ || !error_.empty()) return true;
+    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(budget_ms);
+    while (next_ < entries().size()) {
+        if (!extract(entries()[next_])) {
+            clean_up();
+            return true;
+        }
+        ++next_;
+        if (std::chrono::steady_clock::now() >= end) return false;
+    }
+    if (!finish()) clean_up();
+    return true;
+}
+
+bool DatExtractor::run(const std::string& archive, const std::string& target) {
+    if (begin(archive, target))
+        while (!step(1000)) {
+        }
+    return error_.empty();
+}
+
+double DatExtractor::progress() const {
+    if (finished_) return 1;
+    return total_bytes() == 0 ? 0 : double(done_bytes_) / double(total_bytes());
+}
+
+bool DatExtractor::extract(const ArchiveEntry& entry) {
+    const std::string path = part_dir() + "/" + entry.name; // the archive refused names that lead out of it
+    const std::string folder = path.substr(0, path.rfind('/'));
+    std::error_code shows_below;
+    if (made_folders_.insert(folder).second) fs::create_directories(folder, shows_below);
+    Output out(path);
+    if (!out.error() && !(entry.deflate ? inflate(entry, out) : copy(entry, out))) return false;
+    out.close();
+    if (out.error()) return fail(formatted("Can't write %s (%s).", entry.name, std::strerror(out.error())));
+    done_bytes_ += out.written();
+    ++done_files_;
+    return true;
+}
+
+bool DatExtractor::copy(const ArchiveEntry& entry, Output& out) {
+    stored_.resize(BLOCK_BYTES);
+    for (uint64_t done = 0; done < entry.size && !out.error();) {
+        const size_t count = size_t(std::min<uint64_t>(BLOCK_BYTES, entry.size - done));
+        if (!archive_.read(entry.offset + done, {stored_.data(), count}))
+            return fail(formatted("Read error in %s.", entry.name));
+        out.write(stored_.data(), count);
+        done += count;
+    }
+    return true;
+}
+
+/// The stream must end after exactly the bytes that the index promises; whatever it claims, one block is held in
+/// memory.
+bool DatExtractor::inflate(const ArchiveEntry& entry, Output& out) {
+    if (entry.unpacked == 0) return true;
+    const auto broken = [&] { return fail(formatted("Couldn't decompress %s.", entry.name)); };
+    if (entry.unpacked > most_inflated(entry.size)) return broken();
+    if (!inflater_) inflater_ = std::make_unique<Inflater>();
+    stored_.resize(BLOCK_BYTES);
+    z_stream& stream = inflater_->stream;
+    inflateReset(&stream);
+    stream.avail_in = 0;
+    uint64_t taken = 0;
+    for (int result = Z_OK; result != Z_STREAM_END && !out.error();) {
+        if (stream.avail_in == 0 && taken < entry.size) {
+            const size_t count = size_t(std::min<uint64_t>(BLOCK_BYTES, entry.size - taken));
+            if (!archive_.read(entry.offset + taken, {stored_.data(), count}))
+                return fail(formatted("Read error in %s.", entry.name));
+            taken += count;
+            stream.next_in = stored_.data();
+            stream.avail_in = uInt(count);
+        }
+        stream.next_out = inflater_->block.data();
+        stream.avail_out = uInt(BLOCK_BYTES);
+        result = ::inflate(&stream, Z_NO_FLUSH);
+        const size_t count = BLOCK_BYTES - stream.avail_out;
+        if ((result != Z_OK && result != Z_STREAM_END) || out.written() + count > entry.unpacked) return broken();
+        out.write(inflater_->block.data(), count);
+    }
+    return out.error() || out.written() == entry.unpacked ? true : broken();
+}
+
+bool DatExtractor::finish() {
+    archive_.close();
+    std::error_code error;
+    for (std::string_view name : REQUIRED_FILES)
+        if (!fs::is_regular_file(fs::path(part_dir()) / name, error))
+            return fail(formatted("%s missing after extraction.", name));
+    // The marker says that all files are whole, so they must be on disk before it is.
+    const std::string marker =
+        formatted(R"({"files":%d,"bytes":%d,"format":"%s"})", done_files_, done_bytes_, format());
+    if (!flush_volume(part_dir()) || !write_file(part_dir() + "/" + std::string(EXTRACTION_MARKER), marker))
+        return fail("Can't write the extraction marker.");
+    return replace_target();
+}
+
+/// The old data steps aside and is only removed once the new has its place.
+bool DatExtractor::replace_target() {
+    const std::string old = target_ + ".old";
+    std::error_code error, ignored;
+    const bool had_data = fs::exists(fs::symlink_status(target_, ignored));
+    if (had_data) {
+        remove_tree(old);
+        fs::rename(target_, old, error);
+    }
+    if (!error) fs::rename(part_dir(), target_, error);
+    if (error) {
+        if (had_data && !fs::exists(target_, ignored)) fs::rename(old, target_, ignored);
+        return fail(formatted("Can't move the extracted data to %s.", target_));
+    }
+    remove_tree(old);
+    finished_ = true;
+    return true;
+}
+
+void DatExtractor::clean_up() {
+    archive_.close();
+    remove_tree(part_dir());
+}

@@ -1,0 +1,158 @@
+#include "core/files.h"
+#include "gamedata/archive_writer.h"
+#include "gamedata/dat_extractor.h"
+#include "support/temporary_folder.h"
+
+#include <doctest/doctest.h>
+#include <functional>
+
+namespace {
+const std::string LONG_TEXT = [] {
+    std::string text;
+    for (int64_t i = 0; i < 60'000; ++i) text += "line " + std::to_string(i * i) + "\n";
+    return text;
+}();
+
+/// A folder of game data packed as `varn.dat`, and a place to unpack it to that already holds older data.
+struct Archive : TemporaryFolder {
+    std::string dat = *this / "varn.dat";
+    std::string target = *this / "app/varn-data";
+
+    explicit Archive(ArchiveFormat format = ArchiveFormat::PKG) {
+        write("in/data/blueprints.xml", LONG_TEXT);
+        write("in/data/sounds.xml", "<VARN/>");
+        write("in/img/empty.png", "");
+        REQUIRE(pack_folder(*this / "in", dat, format) == "");
+        write("app/varn-data/old.txt", "old");
+    }
+
+    std::string bytes() const { return *read_file(dat); }
+    /// Puts `with` in the place of the first `what`, which is as long.
+    void patch(const std::string& what, const std::string& with) const {
+        std::string all = bytes();
+        REQUIRE(what.size() == with.size());
+        REQUIRE(all.find(what) != all.npos);
+        write("varn.dat", all.replace(all.find(what), what.size(), with));
+    }
+    void put(size_t at, const std::string& with) const { write("varn.dat", bytes().replace(at, with.size(), with)); }
+
+    bool old_data_is_whole() const { return read_file(target + "/old.txt") == "old"; }
+    bool left_something() const {
+        return std::filesystem::exists(target + ".part") || std::filesystem::exists(target + ".old");
+    }
+};
+}
+
+TEST_CASE("an archive of either format replaces the old data, file by file") {
+    for (const ArchiveFormat format : {ArchiveFormat::PKG, ArchiveFormat::LEGACY}) {
+        const Archive archive(format);
+        DatExtractor extractor;
+        CHECK(extractor.progress() == 0);
+        REQUIRE(extractor.begin(archive.dat, archive.target + "/"));
+        CHECK(extractor.total_bytes() == LONG_TEXT.size() + 7);
+        int steps = 1;
+        while (!extractor.step(0)) ++steps;
+        CHECK(steps == 4); // one for each file, and one to finish
+        CHECK(extractor.error() == "");
+        CHECK(extractor.finished());
+        CHECK(extractor.progress() == 1);
+        CHECK(read_file(archive.target + "/data/blueprints.xml") == LONG_TEXT);
+        CHECK(read_file(archive.target + "/img/empty.png") == "");
+        const std::string name = format == ArchiveFormat::PKG ? "pkg" : "legacy";
+        CHECK(read_file(archive.target + "/.halcyra_extracted") ==
+              R"({"files":3,"bytes":)" + std::to_string(LONG_TEXT.size() + 7) + R"(,"format":")" + name + "\"}");
+        CHECK_FALSE(archive.old_data_is_whole());
+        CHECK_FALSE(archive.left_something());
+    }
+}
+
+TEST_CASE("a bad archive is refused in its own words, and the old data stays") {
+    using Damage = std::function<void(const Archive&)>;
+    const auto cut = [](size_t size) {
+        return [=](const Archive& a) { a.write("varn.dat", a.bytes().substr(0, size)); };
+    };
+    const auto name = [](const char* with) { return [=](const Archive& a) { a.patch("data/sounds.xml", with); }; };
+    const auto put = [](size_t at, std::string with) { return [=](const Archive& a) { a.put(at, with); }; };
+    constexpr size_t FIRST_ENTRY = 16, ENTRY = 20;
+    const std::string huge = "\xff\xff\xff\xff";
+
+    struct Case {
+        Damage damage;
+        std::string message;
+    };
+    const Case pkg[] = {
+        {[](const Archive& a) { std::filesystem::remove(a.dat); },
+         "Can't open the selected file (No such file or directory)."},
+        {cut(15), "The selected file is too small to be VARN's data file."},
+        {cut(16), "Corrupt varn.dat header."},
+        {put(7, "\x13"), "Corrupt varn.dat header."},
+        {put(8, {0, 3, 13, 0x41}), "Corrupt varn.dat header."}, // 200,001 entries
+        {put(12, huge), "Corrupt varn.dat header."},
+        {put(FIRST_ENTRY + 5, {0, 0, 100}), "Corrupt varn.dat path table."},
+        {put(FIRST_ENTRY + 8, huge), "Corrupt varn.dat entry (data/blueprints.xml)."},
+        {name("../a/sounds.xml"), "Corrupt varn.dat entry (../a/sounds.xml)."},
+        {name("data\\..\\nds.xml"), "Corrupt varn.dat entry (data\\..\\nds.xml)."},
+        {name("/ata/sounds.xml"), "Corrupt varn.dat entry (/ata/sounds.xml)."},
+        {name("C:ta/sounds.xml"), "Corrupt varn.dat entry (C:ta/sounds.xml)."},
+        {name("data//ounds.xml"), "Corrupt varn.dat entry (data//ounds.xml)."},
+        {name("data/noises.xml"),
+         "This file doesn't look like VARN's data (no data/sounds.xml inside). Pick VARN's varn.dat."},
+        {put(FIRST_ENTRY + 16, {0x7f, 0, 0, 0}),
+         "Couldn't decompress data/blueprints.xml."},                             // more than its bytes can hold
+        {put(FIRST_ENTRY + 19, {1}), "Couldn't decompress data/blueprints.xml."}, // not the true length
+        {[](const Archive& a) { a.patch("x\xda", "??"); }, "Couldn't decompress data/blueprints.xml."},
+        {put(FIRST_ENTRY + ENTRY * 2 + 5, {0, 0, 0}), ""}, // two files of one name: the later one's content remains
+    };
+    for (const Case& c : pkg) {
+        INFO(c.message);
+        const Archive archive;
+        c.damage(archive);
+        DatExtractor extractor;
+        CHECK(extractor.run(archive.dat, archive.target) == c.message.empty());
+        CHECK(extractor.error() == c.message);
+        CHECK(archive.old_data_is_whole() == !c.message.empty());
+        CHECK_FALSE(archive.left_something());
+        CHECK(extractor.step());
+    }
+
+    const Case legacy[] = {
+        {put(0, {0, 0, 0, 0}), "The selected file is not an VARN data archive."},
+        {put(0, {0x41, 13, 3, 0}), "The selected file is not an VARN data archive."},
+        {put(4, huge), "Corrupt data archive (entry outside the file)."},
+        {put(16, huge), "Corrupt data archive entry."},
+        {put(20, {1, 16, 0, 0}), "Corrupt data archive entry."}, // a name of 4097 bytes
+        {name(".././sounds.xml"), "Corrupt data archive entry (.././sounds.xml)."},
+        {[](const Archive& a) { a.patch("data/sounds.xml", std::string("data/\0ounds.xml", 15)); },
+         std::string("Corrupt data archive entry (data/\0ounds.xml).", 45)},
+    };
+    for (const Case& c : legacy) {
+        INFO(c.message);
+        const Archive archive(ArchiveFormat::LEGACY);
+        c.damage(archive);
+        DatExtractor extractor;
+        CHECK_FALSE(extractor.run(archive.dat, archive.target));
+        CHECK(extractor.error() == c.message);
+        CHECK(archive.old_data_is_whole());
+    }
+}
+
+TEST_CASE("an archive that lies where the data goes is not deleted with the old data") {
+    const Archive archive;
+    for (const std::string& folder : {archive.target, archive.target + ".part"}) {
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy_file(archive.dat, folder + "/varn.dat");
+        DatExtractor extractor;
+        CHECK_FALSE(extractor.run(folder + "/varn.dat", archive.target));
+        CHECK(extractor.error().find("Move the selected file out of") == 0);
+        CHECK(std::filesystem::exists(folder + "/varn.dat"));
+    }
+}
+
+TEST_CASE("a link in the old data is removed, not what it leads to") {
+    const Archive archive;
+    archive.write("elsewhere/precious.txt", "kept");
+    std::filesystem::create_directory_symlink(archive / "elsewhere", archive.target + "/link");
+    DatExtractor extractor;
+    CHECK(extractor.run(archive.dat, archive.target));
+    CHECK(read_file(archive / "elsewhere/precious.txt") == "kept");
+}

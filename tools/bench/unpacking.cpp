@@ -1,0 +1,94 @@
+// Unpacking 300 MB of game data must take no more than 1.5 times as long as a plain loop that reads, inflates and
+// writes the same bytes and checks nothing. Both bring their files to the disk once, at the end.
+#include "core/files.h"
+#include "core/random.h"
+#include "gamedata/archive_writer.h"
+#include "gamedata/dat_extractor.h"
+
+#include <benchmark/benchmark.h>
+#include <filesystem>
+#include <fstream>
+#include <zlib.h>
+
+namespace {
+constexpr uint64_t ALL_BYTES = 300'000'000;
+
+/// One archive for all benches here: 3,000 files, half of them texts that shrink, half like pictures that do not.
+class Workshop {
+  public:
+    Workshop() {
+        std::string name = (std::filesystem::temp_directory_path() / "ombrel-bench-XXXXXX").string();
+        folder_ = mkdtemp(name.data());
+        const std::string text = read_file("sample/varn-data/data/blueprints.xml").value_or("missing");
+        Rng rng(1);
+        for (int i = 0; i < 3000; ++i) {
+            std::string content;
+            while (content.size() < ALL_BYTES / 3000)
+                if (i % 2)
+                    content += text;
+                else
+                    content.append(4, char(rng.next() >> 24)).back() = char(rng.next());
+            const std::string path =
+                i ? "img/" + std::to_string(i % 40) + "/" + std::to_string(i) : "data/blueprints.xml";
+            write("in/" + path, content);
+        }
+        write("in/data/sounds.xml", "<VARN/>");
+        pack_folder(*this / "in", *this / "varn.dat", ArchiveFormat::PKG);
+        std::filesystem::remove_all(folder_ + "/in");
+    }
+    ~Workshop() { std::filesystem::remove_all(folder_); }
+    std::string operator/(const std::string& name) const { return folder_ + "/" + name; }
+
+  private:
+    void write(const std::string& path, const std::string& content) const {
+        std::filesystem::create_directories(std::filesystem::path(*this / path).parent_path());
+        std::ofstream(*this / path, std::ios::binary) << content;
+    }
+    std::string folder_;
+};
+
+const Workshop& workshop() {
+    static const Workshop shop;
+    return shop;
+}
+
+void plain_loop(benchmark::State& state) {
+    const std::string out = workshop() / "plain";
+    for (auto _ : state) {
+        DataArchive archive;
+        archive.open(workshop() / "varn.dat");
+        std::vector<uint8_t> stored, file;
+        for (const ArchiveEntry& entry : archive.entries()) {
+            stored.resize(entry.size);
+            archive.read(entry.offset, stored);
+            file.resize(entry.unpacked);
+            uLongf size = uLongf(file.size());
+            if (entry.deflate) uncompress(file.data(), &size, stored.data(), uLong(stored.size()));
+            const std::string path = out + "/" + entry.name;
+            std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+            std::FILE* f = std::fopen(path.c_str(), "wb");
+            std::fwrite(entry.deflate ? file.data() : stored.data(), 1, file.size(), f);
+            std::fclose(f);
+        }
+        flush_volume(out);
+        state.PauseTiming();
+        std::filesystem::remove_all(out);
+        state.ResumeTiming();
+    }
+    state.SetBytesProcessed(int64_t(ALL_BYTES) * state.iterations());
+}
+BENCHMARK(plain_loop)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+
+void data_extractor(benchmark::State& state) {
+    const std::string out = workshop() / "varn-data";
+    for (auto _ : state) {
+        DatExtractor extractor;
+        if (!extractor.run(workshop() / "varn.dat", out)) state.SkipWithError(extractor.error().c_str());
+        state.PauseTiming();
+        std::filesystem::remove_all(out);
+        state.ResumeTiming();
+    }
+    state.SetBytesProcessed(int64_t(ALL_BYTES) * state.iterations());
+}
+BENCHMARK(data_extractor)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+}
