@@ -10,7 +10,7 @@ GUNS = ('LASER_BURST_2', 'MISSILES_3', 'ION_4', 'BEAM_2')
 LEVELS = {'EASY': (4, 2, 1, 16), 'NORMAL': (6, 3, 2, 20), 'HARD': (8, 4, 3, 22)}   # shields, engines, artillery, hull
 STAGE = {1: [('cloaking', 1, 3)], 2: [('drones', 4, 8)], 3: [('teleporter', 2, 3), ('mind', 1, 3)]}
 MORE = {1: [('hacking', 1, 3)], 2: [('hacking', 2, 3), ('battery', 1, 2)], 3: [('hacking', 2, 3)]}   # with the extended content
-TEXTS = say('flagship', class_='The Last Cathedral')
+TEXTS = say('flagship', class_='The Spire')
 SHIPS = []
 
 
