@@ -1,0 +1,79 @@
+#include "combat/battery_rule.h"
+#include "combat/cloak_rule.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the battery lends two bars a level for half a minute, then rests") {
+    const Duel duel({{"battery", 2}, {"engines", 3}, {"oxygen", 2}, {"medbay", 2}});
+    const ShipPtr& ship = duel.ship;
+    ship->reactor_max = 3;
+    SystemState& battery = *ship->sys("battery");
+    for (const char* id : {"engines", "oxygen", "medbay"}) ship->sys(id)->power = ship->sys(id)->user_power = 0;
+    REQUIRE(BatteryRule::turn_on(*ship));
+    CHECK_FALSE(BatteryRule::ready(*ship));
+    for (const char* id : {"engines", "oxygen", "medbay"})
+        while (ship->increase_power(id) == "ok") {
+        }
+    CHECK(ship->battery_used() == 4);
+
+    SUBCASE("damage shrinks the loan at once") {
+        battery.damage = 1;
+        BatteryRule::tick(*ship, 0.1);
+        CHECK(ship->battery_cap == 2);
+        CHECK(ship->battery_used() == 2);
+        CHECK(ship->reactor_used() == 3);
+    }
+    SUBCASE("its time runs out") {
+        BatteryRule::tick(*ship, 29.9);
+        CHECK(battery.turned_on);
+        BatteryRule::tick(*ship, 0.2);
+        CHECK_FALSE(battery.turned_on);
+        CHECK(battery.ion == 4);
+        CHECK(ship->battery_used() == 0);
+    }
+    SUBCASE("a hack ends it and takes two bars of the reactor") {
+        battery.set_hacked(true);
+        BatteryRule::tick(*ship, 0.1);
+        CHECK(ship->battery_used() == 0);
+        CHECK(ship->reactor_capacity() == 1);
+        CHECK(BatteryRule::cooldown_fraction(*ship) == 0);
+    }
+    SUBCASE("a jump makes it ready again") {
+        BatteryRule::jump(*ship);
+        CHECK(BatteryRule::ready(*ship));
+        CHECK(ship->battery_used() == 0);
+    }
+}
+
+TEST_CASE("a cloak lasts five seconds a bar; volleys and lost power shorten it") {
+    const Duel duel({{"cloaking", 2}});
+    const ShipPtr& ship = duel.ship;
+    SystemState& cloak = *ship->sys("cloaking");
+    REQUIRE(CloakRule::turn_on(*ship));
+    CHECK_FALSE(CloakRule::turn_on(*ship));
+    CloakRule::tick(*ship, 5);
+    CHECK(CloakRule::remaining_fraction(*ship) == doctest::Approx(0.5));
+
+    SUBCASE("each volley costs a fifth") {
+        CloakRule::fired_weapon(*ship);
+        CloakRule::fired_weapon(*ship);
+        CloakRule::tick(*ship, 0.9);
+        CHECK(cloak.turned_on);
+        CloakRule::tick(*ship, 0.2);
+        CHECK_FALSE(cloak.turned_on);
+    }
+    SUBCASE("a lost bar keeps the half that has passed") {
+        cloak.power = 1;
+        CloakRule::tick(*ship, 2.4);
+        CHECK(cloak.turned_on);
+        CloakRule::tick(*ship, 0.2);
+        CHECK_FALSE(cloak.turned_on);
+        CHECK(cloak.ion == 4);
+    }
+    SUBCASE("a jump leaves the cooldown") {
+        CloakRule::jump(*ship);
+        CHECK(cloak.ion == 4);
+        CHECK_FALSE(CloakRule::ready(*ship));
+    }
+}
