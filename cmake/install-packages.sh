@@ -4,6 +4,7 @@
 set -eu
 packages=(g++ cmake ninja-build
   libsdl2-dev libopenal-dev libvorbis-dev libspng-dev zlib1g-dev nlohmann-json3-dev liblua5.4-dev
+  libegl1 libgles2 libgl1-mesa-dri
   doctest-dev libbenchmark-dev "$@")
 
 command -v dpkg-query >/dev/null || exit 0 # on another system, cmake says what it misses
