@@ -84,11 +84,6 @@ const Value* Value::find(std::string_view key) const {
 
 bool Value::operator==(const Value& o) const { return data_ == o.data_; }
 
-bool Value::operator==(std::string_view text) const {
-    const std::string* own = as<std::string>();
-    return own && *own == text;
-}
-
 std::string Value::text() const { return std::visit(TextOf(), data_); }
 
 std::string diff(const Value& a, const Value& b) {

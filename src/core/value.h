@@ -56,8 +56,10 @@ class Value {
     const Value* find(std::string_view key) const;
 
     bool operator==(const Value& o) const;
-    bool operator==(std::string_view text) const;
-    bool operator==(const char* text) const { return *this == std::string_view(text); }
+    template <std::convertible_to<std::string_view> Text> bool operator==(const Text& text) const {
+        const std::string* own = as<std::string>();
+        return own && *own == std::string_view(text);
+    }
     /// For reading, on one line: `{"hp": 12.5, "path": [(1, 2)]}`.
     std::string text() const;
 

@@ -1,0 +1,62 @@
+// Finds mods, starts them, and lets the game data choose defaults for their settings.
+//
+// A mod is a folder with a "mod.json" below the program's own `mods` or the player's. Only code that is part of the
+// program runs: a mod from the player's folder would have to be a script, and those cannot be run yet.
+#pragma once
+
+#include "core/hooks.h"
+#include "mod/mod_context.h"
+#include "mod/mod_entry.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// All mods were tried; the ids of those that run. The defaults of the game data come after this.
+inline constexpr Event<const std::vector<std::string>&> mods_loaded{"mods_loaded"};
+
+struct LoadedMod {
+    std::unique_ptr<ModContext> context;
+    std::unique_ptr<ModEntry> entry;
+};
+
+class Mods {
+  public:
+    Mods();
+    explicit Mods(BuiltInMods built_in);
+    /// Looks for the mods of the program in another folder than its own. For tests.
+    Mods(BuiltInMods built_in, std::string own_folder);
+
+    /// Loads all mods, then applies the game data's defaults, now and whenever the data is reloaded. With `--no-mods`
+    /// it does nothing at all.
+    void start();
+    void load_all();
+    /// False, with a reason in `errors()` unless the folder is no mod at all.
+    bool load_mod(const std::string& dir);
+    void unload(std::string_view id);
+
+    /// None when the mod is not loaded.
+    const LoadedMod* find(std::string_view id) const { return loaded_.find(id); }
+    /// In the order in which they were loaded.
+    std::vector<std::string> order() const { return loaded_.keys(); }
+    const std::vector<std::string>& errors() const { return errors_; }
+
+    /// Sets the defaults that mods take from such a file; what was set.
+    SettingValues apply_hyperspace_xml(std::string_view text);
+
+  private:
+    std::string load_problem(const std::string& dir, std::string_view manifest_text);
+    std::unique_ptr<ModEntry> make_entry(const std::string& dir, const std::string& entry) const;
+    void apply_hyperspace_file(const std::string& path);
+    void apply_game_data();
+
+    BuiltInMods built_in_;
+    std::string own_folder_;
+    OrderedMap<std::string, LoadedMod> loaded_;
+    std::vector<std::string> errors_;
+    std::vector<HyperspaceMapping> mappings_;
+};
+
+/// The mods of the running program (see `core/services.h`).
+Mods& mods();

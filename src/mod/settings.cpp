@@ -1,0 +1,181 @@
+#include "mod/settings.h"
+
+#include "core/command_line.h"
+#include "core/config_file.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "core/services.h"
+#include "core/text.h"
+
+#include <algorithm>
+
+namespace {
+constexpr std::string_view SECTION = "settings";
+
+std::string file_path() { return user_folder() + "/settings.cfg"; }
+
+std::string group_key(std::string_view group) { return "group:" + std::string(group); }
+
+/// A number other than 0 and a text that is not empty count as true.
+bool as_bool(const Value& value) {
+    if (const auto* flag = value.as<bool>()) return *flag;
+    if (const auto* whole = value.as<int64_t>()) return *whole != 0;
+    if (const auto* real = value.as<double>()) return *real != 0;
+    const auto* text = value.as<std::string>();
+    return text && !text->empty();
+}
+
+double as_real(const Value& value) {
+    if (const auto* whole = value.as<int64_t>()) return double(*whole);
+    if (const auto* real = value.as<double>()) return *real;
+    if (const auto* text = value.as<std::string>()) return parse_real(*text);
+    return as_bool(value) ? 1 : 0;
+}
+
+/// None when the item does not take this value.
+std::optional<Value> suited(const SettingItem& item, const Value& value) {
+    if (item.type == SettingType::BOOL) return as_bool(value);
+    if (item.type == SettingType::FLOAT) return std::min(std::max(as_real(value), item.min), item.max);
+    const bool known = std::any_of(item.options.begin(), item.options.end(),
+                                   [&](const std::string& option) { return value == option; });
+    return known ? std::optional(value) : std::nullopt;
+}
+
+Value off_value(const SettingItem& item) {
+    if (item.type == SettingType::BOOL) return false;
+    if (item.type == SettingType::FLOAT) return item.standard;
+    return item.options.empty() ? "" : item.options.front();
+}
+
+Value command_line_value(std::string_view text) {
+    double number = 0;
+    if (text == "true" || text == "false") return text == "true";
+    if (read_number(text, number)) return number;
+    return text;
+}
+}
+
+Settings& settings() { return service<Settings>(); }
+
+Settings::Settings() {
+    load_file();
+    read_command_line();
+}
+
+void Settings::read_command_line() {
+    for (std::string_view pair : command_line().values("--set=")) {
+        const size_t sign = pair.find('=');
+        if (sign == pair.npos) continue;
+        from_command_line_[std::string(pair.substr(0, sign))] = command_line_value(pair.substr(sign + 1));
+    }
+}
+
+void Settings::load_file() {
+    if (const auto file = ConfigFile::load(file_path())) user_ = file->section(SECTION);
+}
+
+void Settings::save() const {
+    ConfigFile file;
+    for (const auto& [key, value] : user_) file.set(SECTION, key, value);
+    file.save(file_path());
+}
+
+void Settings::declare_group(std::string id, std::string label, std::string desc, std::string owner) {
+    const bool is_new = !groups_.contains(id);
+    SettingGroup& group = groups_[id];
+    group.label = std::move(label);
+    group.desc = std::move(desc);
+    if (!is_new) return;
+    group.id = std::move(id);
+    group.owner = std::move(owner);
+}
+
+bool Settings::declare(std::string_view group_id, SettingItem item) {
+    SettingGroup* group = groups_.find(group_id);
+    if (!group) return log_error("declare_group first: %s", group_id), false;
+    if (item.id.empty()) return log_error("%s: a setting needs an id", group_id), false;
+    if (item.label.empty()) item.label = item.id;
+    if (!item.off) item.off = off_value(item);
+    item.group = group_id;
+    if (std::find(group->items.begin(), group->items.end(), item.id) == group->items.end())
+        group->items.push_back(item.id);
+    const std::string id = item.id;
+    items_[id] = std::move(item);
+    return true;
+}
+
+void Settings::undeclare_owner(std::string_view owner) {
+    for (const std::string& id : group_ids()) {
+        const SettingGroup& group = *groups_.find(id);
+        if (group.owner != owner) continue;
+        for (const std::string& item : group.items) items_.erase(item);
+        groups_.erase(id);
+    }
+}
+
+bool Settings::group_gameplay(std::string_view group_id) const {
+    const SettingGroup* group = groups_.find(group_id);
+    return group && std::any_of(group->items.begin(), group->items.end(), [&](const std::string& id) {
+               const SettingItem* found = item(id);
+               return found && found->gameplay;
+           });
+}
+
+Value Settings::raw(std::string_view key) const {
+    for (const SettingValues* source : {&from_command_line_, &user_, &mod_defaults_})
+        if (const Value* found = source->find(key)) return *found;
+    const SettingItem* declared = item(key);
+    return declared ? declared->standard : Value();
+}
+
+bool Settings::group_raw(std::string_view group) const { return as_bool(raw(group_key(group))); }
+
+bool Settings::group_enabled(std::string_view group) const {
+    const std::string key = group_key(group);
+    return is_frozen(key) ? as_bool(*frozen_->find(key)) : group_raw(group);
+}
+
+Value Settings::unfrozen_value(const SettingItem& item) const {
+    return group_raw(item.group) ? raw(item.id) : *item.off;
+}
+
+Value Settings::value(std::string_view id) const {
+    if (is_frozen(id)) return *frozen_->find(id);
+    const SettingItem* declared = item(id);
+    return declared ? unfrozen_value(*declared) : Value();
+}
+
+bool Settings::on(std::string_view id) const { return as_bool(value(id)); }
+
+void Settings::set_value(std::string_view id, const Value& wanted) {
+    const SettingItem* declared = item(id);
+    const std::optional<Value> chosen = declared ? suited(*declared, wanted) : std::nullopt;
+    if (!chosen) return;
+    user_[std::string(id)] = *chosen;
+    save();
+    hooks().emit(settings_changed, id, value(id));
+}
+
+void Settings::set_group_enabled(std::string_view group, bool enabled) {
+    if (!groups_.contains(group)) return;
+    const std::string key = group_key(group);
+    user_[key] = enabled;
+    save();
+    hooks().emit(settings_changed, key, Value(group_enabled(group)));
+}
+
+void Settings::reset_user() {
+    user_.clear();
+    save();
+}
+
+SettingValues Settings::freeze_run() {
+    SettingValues now;
+    for (const auto& [id, item] : items_) {
+        if (!item.gameplay) continue;
+        now[id] = unfrozen_value(item);
+        now[group_key(item.group)] = group_raw(item.group);
+    }
+    frozen_ = now;
+    return now;
+}

@@ -1,0 +1,109 @@
+#include "mod/settings.h"
+
+#include "core/command_line.h"
+#include "core/files.h"
+#include "core/log.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+void declare_all() {
+    settings().declare_group("drones", "Drones", "", "qol");
+    settings().declare("drones", {.id = "autodeploy", .gameplay = true});
+    settings().declare("drones", {.id = "speed", .type = SettingType::FLOAT, .standard = 0.5});
+    settings().declare("drones",
+                       {.id = "mode", .type = SettingType::ENUM, .standard = "near", .options = {"far", "near"}});
+}
+
+/// What the next start of the program would find.
+Value reloaded(std::string_view key) { return Settings().raw(key); }
+}
+
+TEST_CASE("a group is off until somebody switches it on, and its items have their off values") {
+    declare_all();
+    CHECK_FALSE(settings().group_enabled("drones"));
+    CHECK(settings().raw("autodeploy") == Value(true));
+    CHECK(settings().value("autodeploy") == Value(false));
+    CHECK(settings().value("speed") == Value(0.5));
+    CHECK(settings().value("mode") == "far");
+    settings().set_group_enabled("drones", true);
+    CHECK(settings().on("autodeploy"));
+    CHECK(settings().value("mode") == "near");
+    CHECK(reloaded("group:drones") == Value(true));
+    CHECK(settings().value("unknown").is_null());
+    settings().undeclare_owner("qol");
+    CHECK(settings().value("mode").is_null());
+}
+
+TEST_CASE("the command line wins over the player, the player over mods, mods over the declaration") {
+    command_line().set({"--set=group:drones=true", "--set=speed=5", "--set=note=a=b", "--set=alone"});
+    declare_all();
+    CHECK(settings().group_enabled("drones"));
+    CHECK(settings().value("speed") == Value(5.0));
+    CHECK(settings().raw("note") == "a=b");
+    CHECK(settings().raw("alone").is_null());
+    settings().set_group_enabled("drones", false);
+    CHECK(settings().group_enabled("drones"));
+
+    settings().set_mod_default("mode", "far");
+    CHECK(settings().value("mode") == "far");
+    settings().set_value("mode", "near");
+    CHECK(settings().value("mode") == "near");
+    settings().reset_user();
+    CHECK(settings().value("mode") == "far");
+    CHECK(reloaded("mode").is_null());
+}
+
+TEST_CASE("a choice is brought into its type and bounds, told and kept") {
+    declare_all();
+    settings().set_group_enabled("drones", true);
+    std::string told;
+    const Subscription listener =
+        hooks().listen(settings_changed, "", 0, [&](std::string_view key, const Value& value) {
+            told += std::string(key) + "=" + value.text() + ";";
+        });
+    settings().set_value("speed", 1.7);
+    settings().set_value("mode", "sideways");
+    settings().set_value("autodeploy", 0.0);
+    settings().set_value("unknown", true);
+    CHECK(told == "speed=1.0;autodeploy=false;");
+    CHECK(reloaded("speed") == Value(1.0));
+    CHECK(reloaded("unknown").is_null());
+}
+
+TEST_CASE("gameplay settings stay frozen for the run") {
+    declare_all();
+    settings().set_group_enabled("drones", true);
+    const SettingValues run = settings().freeze_run();
+    CHECK(run.keys() == std::vector<std::string>{"autodeploy", "group:drones"});
+    settings().set_group_enabled("drones", false);
+    CHECK(settings().on("autodeploy"));
+    CHECK(settings().group_enabled("drones"));
+    CHECK(settings().value("mode") == "far");
+    settings().freeze_run();
+    CHECK_FALSE(settings().on("autodeploy"));
+    settings().freeze_from(run);
+    CHECK(settings().on("autodeploy"));
+    settings().thaw();
+    CHECK_FALSE(settings().is_frozen("autodeploy"));
+}
+
+TEST_CASE("declarations that make no sense are refused, and a repeated group keeps its place") {
+    LogCapture log;
+    CHECK_FALSE(settings().declare("missing", {.id = "a"}));
+    CHECK(log.has("declare_group first: missing"));
+    settings().declare_group("one", "One");
+    settings().declare_group("two", "Two");
+    settings().declare_group("one", "Uno", "", "other");
+    CHECK(settings().group_ids() == std::vector<std::string>{"one", "two"});
+    CHECK(settings().groups().find("one")->label == "Uno");
+    CHECK(settings().groups().find("one")->owner == "");
+    CHECK_FALSE(settings().declare("one", {}));
+}
+
+TEST_CASE("values that nobody declares survive in the player's file") {
+    write_file(user_folder() + "/settings.cfg", "[settings]\nold.mod:item=3\n[other]\nx=1\n");
+    declare_all();
+    settings().set_value("speed", 1);
+    CHECK(reloaded("old.mod:item") == Value(3));
+}
