@@ -21,7 +21,8 @@ def front(f, p, swing):
             for i, (y, w) in enumerate(((14.6, 5.4), (18.2, 6.6), (21.8, 7.6), (25.4, 8.6))):
                 c = MID + swing * i * .3
                 with f.dyed(1, RIB):
-                    f.path(f'M{c - w:.2f} {y}Q{c:.2f} {y + 3} {c + w:.2f} {y}L{c + w + .5:.2f} {y + 1.9}Q{c:.2f} {y + 5} {c - w - .5:.2f} {y + 1.9}Z', RIB if i % 2 else mix(RIB, IRON, .35), .66)
+                    f.path(f'M{c - w:.2f} {y}Q{c:.2f} {y + 3} {c + w:.2f} {y}L{c + w + .5:.2f} {y + 1.9}'
+                           f'Q{c:.2f} {y + 5} {c - w - .5:.2f} {y + 1.9}Z', RIB if i % 2 else mix(RIB, IRON, .35), .66)
             for i, s in enumerate((-1, 1)):
                 arm_front(f, p, i, s, .84 if p.ahead and not back else .6)
         if not back:
@@ -37,7 +38,8 @@ def front(f, p, swing):
 
 def arm_front(f, p, i, s, z):
     dx, dy = p.hands[i]
-    f.path(f'M{MID + s * 8.1} 14.6Q{MID + s * 12.3 + dx * .5:.2f} {17.6 + dy * .4:.2f} {MID + s * 11.1 + dx:.2f} {24.8 + dy:.2f}Q{MID + s * 9.1 + dx:.2f} {25.6 + dy:.2f} {MID + s * 8.3 + dx * .9:.2f} {23.6 + dy * .9:.2f}'
+    f.path(f'M{MID + s * 8.1} 14.6Q{MID + s * 12.3 + dx * .5:.2f} {17.6 + dy * .4:.2f} {MID + s * 11.1 + dx:.2f} {24.8 + dy:.2f}'
+           f'Q{MID + s * 9.1 + dx:.2f} {25.6 + dy:.2f} {MID + s * 8.3 + dx * .9:.2f} {23.6 + dy * .9:.2f}'
            f'Q{MID + s * 8.5 + dx * .4:.2f} {19 + dy * .4:.2f} {MID + s * 5.7} 17Z', mix(IRON, RIB, .25), z)
     f.path(f'M{MID + s * 8.9} 14.8Q{MID + s * 7.1} 11 {MID + s * 2.9} 12L{MID + s * 4.5} 16.4Q{MID + s * 7.1} 15.6 {MID + s * 8.9} 14.8Z', COPPER, .75)
 
@@ -50,10 +52,12 @@ def side(f, p, swing):
         for i, (y, l, r) in enumerate(((14.6, 4.4, 3.8), (18.2, 5.4, 4.4), (21.8, 6.6, 5), (25.4, 7.8, 5.6))):
             c = MID + swing * i * .3
             with f.dyed(1, RIB):
-                f.path(f'M{c - l:.2f} {y + .6}Q{c:.2f} {y + 3} {c + r:.2f} {y}L{c + r + .4:.2f} {y + 1.9}Q{c:.2f} {y + 5} {c - l - .5:.2f} {y + 2.4}Z', RIB if i % 2 else mix(RIB, IRON, .35), .66)
+                f.path(f'M{c - l:.2f} {y + .6}Q{c:.2f} {y + 3} {c + r:.2f} {y}L{c + r + .4:.2f} {y + 1.9}'
+                       f'Q{c:.2f} {y + 5} {c - l - .5:.2f} {y + 2.4}Z', RIB if i % 2 else mix(RIB, IRON, .35), .66)
         dx, dy = p.hands[1]
         hold(f, p, 20.6 + dx, 24.4 + dy)
-        f.path(f'M16 16.6Q{21.4 + dx * .5:.2f} {18.6 + dy * .4:.2f} {21.8 + dx:.2f} {25 + dy:.2f}Q{19.8 + dx:.2f} {26 + dy:.2f} {18.8 + dx * .9:.2f} {24.2 + dy * .9:.2f}Q{18.6 + dx * .3:.2f} {20 + dy * .3:.2f} 15.4 18.6Z', mix(IRON, RIB, .25), .8)
+        f.path(f'M16 16.6Q{21.4 + dx * .5:.2f} {18.6 + dy * .4:.2f} {21.8 + dx:.2f} {25 + dy:.2f}'
+               f'Q{19.8 + dx:.2f} {26 + dy:.2f} {18.8 + dx * .9:.2f} {24.2 + dy * .9:.2f}Q{18.6 + dx * .3:.2f} {20 + dy * .3:.2f} 15.4 18.6Z', mix(IRON, RIB, .25), .8)
         f.path('M14 14.4Q16.8 11.6 20.8 13.4L19.6 17.4Q16 17 14 14.4Z', COPPER, .82)
         f.path('M15.6 3.4L13.4 .2L18 1.6Z', COPPER, .86)
         with f.dyed(1, RIB):

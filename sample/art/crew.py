@@ -65,10 +65,15 @@ def rows(race):
     return out + [[('shot', 2)]]
 
 
+def threads():
+    """Upright streaks of noise, along which the teleporter takes a body apart."""
+    return noise(CELL, CELL, 5, 9, 2, stretch=.25)
+
+
 def beam_out(cell, progress):
     """Someone on the way into a teleporter: scattered into rising lines of light."""
     y, x = np.mgrid[0:CELL, 0:CELL].astype(np.float32)
-    lines = noise(CELL, CELL, 5, 9, 2, stretch=.25)
+    lines = threads()
     out = cell.copy()
     glow = np.clip(progress * 1.6, 0, 1)
     out[..., :3] = out[..., :3] * (1 - glow * .75) + rgb('#bff4ff') * glow * .75
@@ -100,8 +105,8 @@ def beamed_out(name):
     out = []
     for i in range(8):
         t = i / 7
-        outline, *layers = [c * np.array([1, 1, 1, 1 - t]) for c in rest]
-        out.append([beam_out(still, t), outline, *layers])
+        left = np.clip((threads() - t + .42) * 5, 0, 1) * max(0, 1 - 1.3 * t)   # colours and outline make way for the light
+        out.append([beam_out(still, t), *(np.concatenate([c[..., :3], c[..., 3:] * left[..., None]], 2) for c in rest)])
     return out
 
 

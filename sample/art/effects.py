@@ -233,7 +233,8 @@ def healing():
 def health_box(low):
     """A frame around a bar of 25 x 3 px at (5, 3)."""
     rim, back = ('#ff5546', '#3a1412') if low else ('#dfe8dc', '#101a22')
-    return from_svg(35, 9, f'<path d="M3.5 .5H33.5V6.5L31.5 8.5H1.5V2.5Z" fill="{back}" stroke="{rim}"/><rect x="5" y="3" width="25" height="3" fill="#000" opacity=".55"/>')
+    return from_svg(35, 9, f'<path d="M3.5 .5H33.5V6.5L31.5 8.5H1.5V2.5Z" fill="{back}" stroke="{rim}"/>'
+                    '<rect x="5" y="3" width="25" height="3" fill="#000" opacity=".55"/>')
 
 
 def destination():

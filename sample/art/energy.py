@@ -14,7 +14,8 @@ def energy(f, p):
             wing(f, p, i, s)
         tip, tail = 1.2 * math.sin(beat + 1) * (p.beat > 0), 2 * math.sin(beat) * (p.beat > 0)
         with f.dyed(1, LITE):
-            f.path(f'M{MID + tip:.2f} .9Q{20} 5.2 {24.4 + x} 8.4Q27 16.4 23.2 22Q20.6 26.8 {MID - 2 * x + tail:.2f} 32.4Q13.6 27 11.8 22Q8 16.4 {10.6 + x} 8.4Q15 5.2 {MID + tip:.2f} .9Z', MIDDLE, .55)
+            f.path(f'M{MID + tip:.2f} .9Q{20} 5.2 {24.4 + x} 8.4Q27 16.4 23.2 22Q20.6 26.8 {MID - 2 * x + tail:.2f} 32.4Q13.6 27 11.8 22Q8 16.4 {10.6 + x} 8.4'
+                   f'Q15 5.2 {MID + tip:.2f} .9Z', MIDDLE, .55)
         glow = 1 if p.fall else 0
         with f.dyed(1, LITE):
             f.ell(MID + x, 10.6, 5.7, 5.2, LITE, .74, lamp=.3 + .6 * glow)
@@ -39,7 +40,8 @@ def wing(f, p, i, s):
     """Two licks of flame serve as hands."""
     dx, dy = p.hands[i][0] * .9, p.hands[i][1] * .9
     with f.dyed(1, LITE):
-        f.path(f'M{MID + s * 8.9} 15Q{MID + s * 12.5 + dx * .6:.2f} {19.4 + dy * .6:.2f} {MID + s * 11.7 + dx:.2f} {25.6 + dy:.2f}Q{MID + s * 7.5 + dx * .6:.2f} {22.6 + dy * .6:.2f} {MID + s * 5.9} 18.4Z',
+        f.path(f'M{MID + s * 8.9} 15Q{MID + s * 12.5 + dx * .6:.2f} {19.4 + dy * .6:.2f} {MID + s * 11.7 + dx:.2f} {25.6 + dy:.2f}'
+               f'Q{MID + s * 7.5 + dx * .6:.2f} {22.6 + dy * .6:.2f} {MID + s * 5.9} 18.4Z',
                mix(MIDDLE, LITE, .5 if p.ahead else 0), .78 if p.ahead and p.view == 'down' else .5)
 
 

@@ -41,7 +41,8 @@ class Figure(Piece):
         self.path(f'M{x1:.2f} {y1:.2f}Q{mx:.2f} {my:.2f} {x2:.2f} {y2:.2f}', None, z, stroke=fill, sw=w)
 
     def body(self, colour=None, lamps=None):
-        return light(self.colour if colour is None else colour, self.height, self.lamps if lamps is None else lamps, SHARP, form=self.form[0], belly=self.form[1], **LIGHT)
+        return light(self.colour if colour is None else colour, self.height, self.lamps if lamps is None else lamps, SHARP,
+                     form=self.form[0], belly=self.form[1], **LIGHT)
 
     def outline(self):
         """A white edge around the body that the game colours by side and selection."""

@@ -28,10 +28,11 @@ def front(f, p, female):
         hands = [(10.2 + p.hands[0][0], 25 + p.hands[0][1]), (24.8 + p.hands[1][0], 25 + p.hands[1][1])]
 
         def arms():
+            z = .70 if p.ahead and not back else .45
             for (sx, (hx, hy), bend) in ((11.8, hands[0], 1), (23.2, hands[1], -1)):
                 with f.dyed(1, suit):
-                    f.arm((sx, 19), (hx, hy - .6), 3.5, mix(suit, '#ffffff', .05 if p.ahead else 0), .70 if p.ahead and not back else .45, bend * (2.2 if p.ahead else .6))
-                f.circ(hx, hy, 1.8, SKIN, .78 if p.ahead and not back else .5)
+                    f.arm((sx, 19), (hx, hy - .6), 3.5, mix(suit, '#ffffff', .05 if p.ahead else 0), z, bend * (2.2 if p.ahead else .6))
+                f.circ(hx, hy, 1.8, SKIN, z + .07)
         if back and p.tool:
             hold(f, p, *hands[0 if p.left_handed else 1])
         if not p.ahead or back:

@@ -34,7 +34,8 @@ def front(f, p, dead):
         def arms():
             for i, s in enumerate((-1, 1)):
                 dx, dy = p.hands[i][0] * .7 - s * 5 * dead, max(-3.5, p.hands[i][1] * .7) + 4 * dead
-                blade(f, (MID + s * 4, 17), (MID + s * 9.5 + dx * .4, 19 + dy * .3), (MID + s * 11.2 + dx, 13 + (dy if not p.ahead else dy + 3)), s, .86 if p.ahead and not back else .5)
+                elbow, hand = (MID + s * 9.5 + dx * .4, 19 + dy * .3), (MID + s * 11.2 + dx, 13 + dy + 3 * p.ahead)
+                blade(f, (MID + s * 4, 17), elbow, hand, s, .86 if p.ahead and not back else .5)
         if not p.ahead or back:
             arms()
         with f.dyed(1, SHELL):
