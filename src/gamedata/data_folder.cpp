@@ -42,8 +42,13 @@ std::string data_problem(const std::string& folder) {
 FoundFolder find_data_folder() {
     FoundFolder found;
     const std::string beside = program_folder(), executable = executable_folder();
-    for (const std::string& folder : {environment("VARN_DATA"), beside + "/../varn-data", executable + "/varn-data",
-                                      executable + "/../../varn-data", user_data_dir()}) {
+#ifdef __EMSCRIPTEN__
+    const std::string packed = beside + "/varn-data"; // comes with the page
+#else
+    const std::string packed;
+#endif
+    for (const std::string& folder : {packed, environment("VARN_DATA"), beside + "/../varn-data",
+                                      executable + "/varn-data", executable + "/../../varn-data", user_data_dir()}) {
         std::error_code error;
         if (folder.empty() || !fs::is_directory(folder, error)) continue;
         const std::string problem = data_problem(folder);

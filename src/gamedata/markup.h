@@ -3,6 +3,7 @@
 // double quotes count, and entities stay as written. All results are views into the text that was searched.
 #pragma once
 
+#include "core/text.h"
 #include "core/vec2.h"
 
 #include <string>
@@ -75,3 +76,13 @@ std::string_view tag_value(std::string_view block, std::string_view name);
 std::string_view tag_content(std::string_view block, std::string_view name);
 /// The attributes of the first opening or self-closing tag of that name.
 Attrs tag_attrs(std::string_view block, std::string_view name);
+
+/// The plain fields of one element: <cost>50</cost>. Missing ones are empty or 0.
+struct Fields {
+    std::string_view content;
+
+    std::string text(std::string_view tag) const { return std::string(tag_value(content, tag)); }
+    int whole(std::string_view tag) const { return parse_int(tag_value(content, tag)); }
+    double real(std::string_view tag) const { return parse_real(tag_value(content, tag)); }
+    bool is(std::string_view tag, std::string_view value) const { return tag_value(content, tag) == value; }
+};

@@ -120,6 +120,8 @@ class VarnData {
   private:
     struct Caches;
     bool find_folder();
+    /// The title of a thing that the blueprints give none.
+    std::string fallback_title(std::string_view kind, std::string_view name);
     const AnimationLists& animation_lists();
     const VarnFont* font_file(std::string_view path);
 

@@ -5,6 +5,11 @@
 #include "gamedata/varn_data.h"
 #include "gamedata/varn_font.h"
 
+/// The files that say what can be bought. Equipment is as the first of them has it, prices and looks as the last has
+/// them.
+inline constexpr std::string_view ITEM_FILES[] = {"data/blueprints.xml", "data/dlcBlueprints.xml",
+                                                  "data/dlcBlueprintsOverwrite.xml"};
+
 /// The animation lists of both files as one text, in which later sheets replace earlier ones for what follows them.
 struct AnimationLists {
     std::string text;

@@ -1,0 +1,44 @@
+// What crew look like and how they are called.
+#include "core/text.h"
+#include "gamedata/varn_data_caches.h"
+
+#include <algorithm>
+
+namespace {
+std::vector<ColorLayer> read_layers(std::string_view race) {
+    std::vector<ColorLayer> result;
+    for (const Element& layer : elements(tag_content(race, "colorList"), "layer")) {
+        ColorLayer colors;
+        for (const Attrs& c : tags(layer.content, "color"))
+            colors.push_back(
+                Color::bytes(c.whole("r", 255), c.whole("g", 255), c.whole("b", 255)).with_alpha(c.real("a", 1)));
+        if (!colors.empty()) result.push_back(std::move(colors));
+    }
+    return result;
+}
+
+CrewNames read_names(std::string_view text) {
+    CrewNames result;
+    for (const Element& list : elements(text, "nameList")) {
+        if (list.attrs.has("language")) continue;
+        const bool male = !list.attrs.has("sex") || list.attrs["sex"] == "male";
+        for (const Element& entry : elements(list.content, "name")) {
+            const std::string name(trim(entry.content));
+            if (name.empty()) continue;
+            if (result.names.insert_or_assign(name, male).second) result.keys.push_back(name);
+            if (entry.attrs.has("short")) result.short_names[name] = entry.attrs["short"];
+        }
+    }
+    std::sort(result.keys.begin(), result.keys.end());
+    return result;
+}
+}
+
+const std::vector<ColorLayer>& VarnData::crew_colors(std::string_view race) {
+    return cached(caches_->crew_colors, race, [&] { return read_layers(item_text("crew", race)); });
+}
+
+const CrewNames& VarnData::crew_names() {
+    if (!caches_->crew_names) caches_->crew_names = read_names(bare_text("data/names.xml"));
+    return *caches_->crew_names;
+}

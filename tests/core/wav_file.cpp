@@ -1,0 +1,12 @@
+#include "core/wav_file.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("a WAV file is cut behind its last whole chunk, and its head tells the new length") {
+    const std::string odd("data\x03\0\0\0abc\0", 12), whole = "RIFF????WAVE" + odd + odd;
+    const std::string with_length = std::string("RIFF\x1c\0\0\0WAVE", 12) + odd + odd;
+    CHECK(trimmed_wav(whole) == whole);
+    CHECK(trimmed_wav(whole + std::string(100, 'x')) == with_length);
+    CHECK(trimmed_wav(whole + std::string("LIST\xff\xff\xff\xff....", 12)) == with_length);
+    CHECK(trimmed_wav("RIFF") == "RIFF");
+}
