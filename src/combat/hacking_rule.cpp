@@ -21,8 +21,6 @@ constexpr int HELD = -1;                                    // the lock of a sys
 
 double pulse_seconds(const SystemState& hack) { return EFFECT_TIMER[size_t(std::clamp(hack.effective_power(), 0, 3))]; }
 
-bool broken(const SystemState& system) { return system.damage >= system.get_level(); }
-
 DroneBlueprint drone_blueprint() {
     DroneBlueprint blueprint = varn_data().drone_blueprint(DRONE_BP);
     if (blueprint.valid()) return blueprint;
@@ -162,7 +160,7 @@ Drone& drone(ShipState& ship) {
     return *ship.hack_drone;
 }
 
-bool functioning(const SystemState* system) { return system && system->effective_power() > 0 && !broken(*system); }
+bool functioning(const SystemState* system) { return system && system->effective_power() > 0 && !system->is_broken(); }
 
 bool has_target(ShipState& ship) { return ship.opponent && !ship.opponent->is_destroyed() && ship.opponent->hostile; }
 
@@ -213,7 +211,7 @@ int target_room(ShipState& ship) {
 bool can_pulse(ShipState& ship) {
     const SystemState* hack = system(ship);
     return hack && ship.hacking && hack->effective_power() > 0 && !hack->is_power_locked() && ship.hack_target &&
-           !broken(*ship.hack_target) && ship.hack_drone && ship.hack_drone->arrived();
+           !ship.hack_target->is_broken() && ship.hack_drone && ship.hack_drone->arrived();
 }
 
 bool pulsing(ShipState& ship) {

@@ -19,8 +19,6 @@ constexpr std::array<double, 4> DAMAGE_BOOST{1, 1, 1.25, 2};
 
 SystemState* mind_system(ShipState& ship) { return ship.sys("mind"); }
 
-bool broken(const SystemState& system) { return system.damage >= system.get_level(); }
-
 /// Belongs to the ship's side, whoever controls it.
 bool owned_by(const ShipState& ship, const CrewMember& c) { return c.player_owned == ship.is_player; }
 
@@ -153,12 +151,12 @@ int level(ShipState& ship) {
 
 bool can_use(ShipState& ship) {
     const SystemState* mind = mind_system(ship);
-    return mind && ship.mind_can_use && !broken(*mind) && (mind->effective_power() > 0 || mind->hacked());
+    return mind && ship.mind_can_use && !mind->is_broken() && (mind->effective_power() > 0 || mind->hacked());
 }
 
 bool charged(ShipState& ship) {
     const SystemState* mind = mind_system(ship);
-    return mind && !mind->is_power_locked() && mind->effective_power() > 0 && !broken(*mind);
+    return mind && !mind->is_power_locked() && mind->effective_power() > 0 && !mind->is_broken();
 }
 
 std::string arm(ShipState& ship) {

@@ -68,7 +68,7 @@ void CrewMember::repair(ShipState& ship, double seconds) {
 
 void CrewMember::sabotage(ShipState& ship, double seconds) {
     SystemState* system = ship.system_in_room(room);
-    if (!system || system->damage >= system->get_level()) return;
+    if (!system || system->is_broken()) return;
     task = Task::SABOTAGE;
     if (drone_kind == "boarder_ion") return; // its blast is its attack
 
@@ -79,5 +79,5 @@ void CrewMember::sabotage(ShipState& ship, double seconds) {
     if (!system->damage_over_time(REPAIR_RATE * seconds)) return;
     ship.damage_system_over_time(*system);
     if (player_owned && !is_drone()) add_skill(Skill::COMBAT);
-    if (system->damage >= system->get_level()) ++targets_destroyed;
+    if (system->is_broken()) ++targets_destroyed;
 }

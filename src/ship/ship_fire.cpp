@@ -55,8 +55,8 @@ void ShipEnvironment::burn_systems(double seconds) {
         SystemState* system = ship_.system_in_room(room);
         if (!system) continue;
         const bool lost_a_bar = system->damage_over_time(FIRE_SYS * fires_in(room) * seconds);
-        if (lost_a_bar && system->damage < system->get_level()) ship_.damage_system_over_time(*system);
-        if (system->damage >= system->get_level()) system->damage_progress = 0;
+        if (lost_a_bar && !system->is_broken()) ship_.damage_system_over_time(*system);
+        if (system->is_broken()) system->damage_progress = 0;
     }
 }
 

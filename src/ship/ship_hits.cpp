@@ -320,9 +320,9 @@ void ShipState::take_hull_damage(int amount) {
 int ShipState::take_last_damage() { return std::exchange(last_damage, 0); }
 
 void ShipState::damage_system_over_time(SystemState& system) {
-    const bool was_broken = system.damage >= system.get_level();
+    const bool was_broken = system.is_broken();
     damage_system(system.key, 1);
-    system.exploded = !was_broken && system.damage >= system.get_level();
+    system.exploded = !was_broken && system.is_broken();
 }
 
 void ShipState::check_exploded() {

@@ -68,7 +68,7 @@ void SystemState::loop_progress() {
     damaged_last_frame = repaired_last_frame = false;
 }
 
-bool SystemState::sabotaged() const { return occupied && damage_progress != 0 && damage < get_level(); }
+bool SystemState::sabotaged() const { return occupied && damage_progress != 0 && !is_broken(); }
 
 // ---- Locks ---------------------------------------------------------------------------------------------------------
 
@@ -135,7 +135,7 @@ bool SystemState::flashes(double time) const {
 
 std::string_view SystemState::symbol_color(double time) const {
     if (flashes(time)) return "blue";
-    if (damage >= get_level()) return "red";
+    if (is_broken()) return "red";
     if (damage > 0) return "orange";
     return effective_power() == 0 ? "grey" : "green";
 }

@@ -48,6 +48,8 @@ class SystemState {
     /// Once a tick, after the crew have acted.
     void loop_progress();
     bool sabotaged() const;
+    /// No bar is whole.
+    bool is_broken() const { return damage >= get_level(); }
 
     // Locks.
     bool is_power_locked() const { return ion != 0 || hacked(); }

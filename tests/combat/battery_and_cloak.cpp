@@ -1,5 +1,6 @@
 #include "combat/battery_rule.h"
 #include "combat/cloak_rule.h"
+#include "combat/drone_system_rule.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>
@@ -76,4 +77,54 @@ TEST_CASE("a cloak lasts five seconds a bar; volleys and lost power shorten it")
         CHECK(cloak.ion == 4);
         CHECK_FALSE(CloakRule::ready(*ship));
     }
+}
+
+TEST_CASE("each kind of system gives up battery bars in its own way") {
+    const Duel duel({{"battery", 2}, {"shields", 4}, {"weapons", 4}, {"drones", 3}});
+    ShipState& ship = *duel.ship;
+    const auto power_of = [&](const char* id) { return ship.sys(id)->power; };
+    while (ship.decrease_power("shields")) {
+    }
+    REQUIRE(BatteryRule::turn_on(ship));
+
+    SUBCASE("shields by the pair") {
+        ship.reactor_max = 3;
+        while (ship.increase_power("shields") == "ok") {
+        }
+        REQUIRE(ship.battery_used() == 1);
+        BatteryRule::turn_off(ship);
+        BatteryRule::check_battery_power(ship);
+        CHECK(power_of("shields") == 2);
+    }
+    SUBCASE("weapons from the last, and those that the reactor carries come back on") {
+        ship.reactor_max = 1;
+        for (const int power : {2, 1}) {
+            WeaponBlueprint blueprint;
+            blueprint.power = power;
+            ship.weapons.push_back(std::make_shared<WeaponState>(blueprint));
+            ship.weapons.back()->powered = false;
+            REQUIRE(ship.try_power_weapon(*ship.weapons.back()) == "ok");
+        }
+        BatteryRule::turn_off(ship);
+        BatteryRule::check_battery_power(ship);
+        CHECK_FALSE(ship.weapons[0]->powered);
+        CHECK(power_of("weapons") <= 1);
+    }
+    SUBCASE("drones from the last") {
+        ship.reactor_max = 1;
+        ship.set_drone_parts(2);
+        for (const int slot : {0, 1}) {
+            DroneBlueprint blueprint;
+            blueprint.type = "DEFENSE";
+            blueprint.power = 1;
+            ship.drones.push_back(std::make_shared<Drone>(blueprint, duel.ship, slot));
+            REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones.back()) == "ok");
+        }
+        BatteryRule::turn_off(ship);
+        BatteryRule::check_battery_power(ship);
+        CHECK(ship.drones[0]->powered);
+        CHECK_FALSE(ship.drones[1]->powered);
+    }
+    CHECK(ship.battery_used() == 0);
+    CHECK(ship.reactor_free() >= 0);
 }

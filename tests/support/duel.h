@@ -29,7 +29,8 @@ inline ShipDrawing row_of_rooms(const SystemLevels& systems) {
 
 struct Duel {
     explicit Duel(const SystemLevels& ours, const SystemLevels& theirs = {{"engines", 1}})
-        : game(row_of_rooms(ours), row_of_rooms(theirs))
+        : game(row_of_rooms(ours), row_of_rooms(theirs),
+               "<droneBlueprint name=\"DRONE_HACKING\"><type>HACKING</type><power>1</power></droneBlueprint>")
         , ship(game.player())
         , enemy(game.enemy()) {
         ship->opponent = enemy;
