@@ -49,9 +49,17 @@ struct ShieldEllipse {
     int y = 0;
 };
 
+/// Its tiles are numbered row by row from the top left.
 struct LayoutRoom {
     int id = 0;
     Recti tiles;
+
+    int tile_count() const { return tiles.size.x * tiles.size.y; }
+    /// Where a tile lies in the layout.
+    Vec2i tile(int index) const {
+        return tiles.pos + (tiles.size.x > 0 ? Vec2i(index % tiles.size.x, index / tiles.size.x) : Vec2i());
+    }
+    int index_of(Vec2i tile) const { return (tile.y - tiles.pos.y) * tiles.size.x + tile.x - tiles.pos.x; }
 };
 
 struct LayoutDoor {
@@ -73,6 +81,19 @@ struct ShipLayout {
     Rect img_rect; // the hull picture, from the layout's offset
     Vec2 floor_offset;
     Vec2 cloak_offset;
+
+    /// None for a room that the ship lacks.
+    const LayoutRoom* room(int id) const {
+        for (const LayoutRoom& r : rooms)
+            if (r.id == id) return &r;
+        return nullptr;
+    }
+    /// None for a tile outside all rooms.
+    const LayoutRoom* room_at(Vec2i tile) const {
+        for (const LayoutRoom& r : rooms)
+            if (r.tiles.contains(tile)) return &r;
+        return nullptr;
+    }
 };
 
 /// Where a weapon slides to when it is switched off; the numbers are those of the game data's readers.

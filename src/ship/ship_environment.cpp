@@ -48,24 +48,18 @@ ShipEnvironment::ShipEnvironment(ShipState& ship)
 // ---- Tiles and rooms -----------------------------------------------------------------------------------------------
 
 GridTile ShipEnvironment::tile_global(int room, int index) const {
-    for (const LayoutRoom& r : ship_.layout.rooms)
-        if (r.id == room && r.tiles.size.x > 0)
-            return r.tiles.pos + Vec2i(index % r.tiles.size.x, index / r.tiles.size.x);
-    return {};
+    const LayoutRoom* r = ship_.layout.room(room);
+    return r ? r->tile(index) : GridTile();
 }
 
 int ShipEnvironment::tile_index(GridTile tile) const {
-    for (const LayoutRoom& r : ship_.layout.rooms) {
-        const Vec2i inside = tile - r.tiles.pos;
-        if (r.tiles.contains(tile)) return inside.y * r.tiles.size.x + inside.x;
-    }
-    return -1;
+    const LayoutRoom* r = ship_.layout.room_at(tile);
+    return r ? r->index_of(tile) : -1;
 }
 
 int ShipEnvironment::room_of(GridTile tile) const {
-    for (const LayoutRoom& r : ship_.layout.rooms)
-        if (r.tiles.contains(tile)) return r.id;
-    return -1;
+    const LayoutRoom* r = ship_.layout.room_at(tile);
+    return r ? r->id : -1;
 }
 
 OrderedMap<int, int> ShipEnvironment::room_distances(int from_room) const {

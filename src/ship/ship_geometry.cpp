@@ -2,10 +2,17 @@
 #include "core/numbers.h"
 #include "ship/ship_state.h"
 
+namespace {
+/// The tile of the layout under a point.
+Vec2i tile_under(const ShipState& ship, Vec2 point) {
+    const Vec2 tile = (point - ship.origin) / double(TILE);
+    return {floored(tile.x), floored(tile.y)};
+}
+}
+
 Rect ShipState::room_rect(int room) const {
-    for (const LayoutRoom& r : layout.rooms)
-        if (r.id == room) return {origin + Vec2(r.tiles.pos) * double(TILE), Vec2(r.tiles.size) * double(TILE)};
-    return {};
+    const LayoutRoom* r = layout.room(room);
+    return r ? Rect(origin + Vec2(r->tiles.pos) * double(TILE), Vec2(r->tiles.size) * double(TILE)) : Rect();
 }
 
 Rect ShipState::rooms_bounds() const {
@@ -34,26 +41,22 @@ bool ShipState::inside_shield(Vec2 point) const {
 }
 
 int ShipState::room_at(Vec2 point) const {
-    for (const LayoutRoom& r : layout.rooms)
-        if (room_rect(r.id).contains(point)) return r.id;
-    return -1;
+    const LayoutRoom* r = layout.room_at(tile_under(*this, point));
+    return r ? r->id : -1;
 }
 
 int ShipState::tile_at(int room, Vec2 point) const {
-    const Rect rect = room_rect(room);
-    if (room < 0 || !rect.contains(point)) return -1;
-    const Vec2 inside = (point - rect.pos) / double(TILE);
-    return floored(inside.y) * whole(rect.size.x / TILE) + floored(inside.x);
+    const LayoutRoom* r = layout.room(room);
+    const Vec2i tile = tile_under(*this, point);
+    return r && r->tiles.contains(tile) ? r->index_of(tile) : -1;
 }
 
 Vec2 ShipState::tile_center(int room, int tile) const {
-    const Rect rect = room_rect(room);
-    const int width = whole(rect.size.x / TILE);
-    if (width < 1) return rect.center();
-    return rect.pos + Vec2(tile % width + 0.5, tile / width + 0.5) * double(TILE);
+    const LayoutRoom* r = layout.room(room);
+    return r ? origin + (Vec2(r->tile(tile)) + Vec2(0.5, 0.5)) * double(TILE) : Vec2();
 }
 
 int ShipState::room_tiles(int room) const {
-    const Rect rect = room_rect(room);
-    return whole(rect.size.x / TILE) * whole(rect.size.y / TILE);
+    const LayoutRoom* r = layout.room(room);
+    return r ? r->tile_count() : 0;
 }

@@ -47,21 +47,12 @@ std::pair<Vec2i, Vec2i> door_tiles(int x, int y, bool vertical) {
 
 // ---- Rooms and slots -----------------------------------------------------------------------------------------------
 
-const LayoutRoom* ShipGraph::find_room(int room) const {
-    for (const LayoutRoom& r : ship_.layout.rooms)
-        if (r.id == room) return &r;
-    return nullptr;
-}
-
 Vec2i ShipGraph::room_size(int room) const {
-    const LayoutRoom* found = find_room(room);
-    return found ? found->tiles.size : Vec2i();
+    const LayoutRoom* r = ship_.layout.room(room);
+    return r ? r->tiles.size : Vec2i();
 }
 
-int ShipGraph::slot_count(int room) const {
-    const Vec2i size = room_size(room);
-    return size.x * size.y;
-}
+int ShipGraph::slot_count(int room) const { return ship_.room_tiles(room); }
 
 Vec2 ShipGraph::slot_position(int room, int slot) const { return ship_.tile_center(room, slot); }
 
@@ -124,9 +115,9 @@ ShipGraph::Console ShipGraph::choose_console(const SystemState& system) const {
 
 /// A place before one of the room's walls, the same for every ship of this blueprint.
 ShipGraph::Console ShipGraph::wall_console(int room) const {
-    const LayoutRoom* found = find_room(room);
+    const LayoutRoom* r = ship_.layout.room(room);
+    const Recti tiles = r ? r->tiles : Recti();
     std::vector<Console> places;
-    const Recti tiles = found ? found->tiles : Recti();
     for (int x = 0; x < tiles.size.x; ++x)
         for (int y = 0; y < tiles.size.y; ++y)
             for (const Direction& direction : WALL_ORDER) {

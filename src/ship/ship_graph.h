@@ -17,7 +17,6 @@
 class CrewMember;
 class ShipState;
 class SystemState;
-struct LayoutRoom;
 
 class ShipGraph {
   public:
@@ -65,7 +64,6 @@ class ShipGraph {
         std::string dir;
     };
 
-    const LayoutRoom* find_room(int room) const;
     const Console& console(int room);
     Console choose_console(const SystemState& system) const;
     Console wall_console(int room) const;

@@ -440,7 +440,7 @@ void ShipState::take_free_console(CrewMember& who) {
     if (who.is_busy() || who.stun > 0 || who.is_drone() || who.is_intruder(*this) || !who.is_on_slot(*this)) return;
     const int console = graph->console_slot(who.room);
     if (console < 0 || who.slot == console || who.room != who.target_room) return;
-    if (graph->taken_slots(who.room).count(console) > 0) return;
+    if (graph->is_taken(who.room, console)) return;
     if (graph->find_slot(who.room, &who) == console) who.walk_to_slot(*this, who.room, console);
 }
 

@@ -368,7 +368,7 @@ bool ShipState::restore_crew_positions() {
         CrewMember& member = *mover.member;
         const bool saved = member.saved_room >= 0 && member.saved_slot >= 0;
         any_saved |= saved;
-        if (!saved || graph->taken_slots(member.saved_room, &member).count(member.saved_slot) > 0 ||
+        if (!saved || graph->is_taken(member.saved_room, member.saved_slot, &member) ||
             !member.walk_to_slot(*this, member.saved_room, member.saved_slot))
             rest.push_back(mover);
     }
