@@ -1,0 +1,139 @@
+#include "gamedata/user_data_migration.h"
+
+#include "core/command_line.h"
+#include "core/config_file.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "core/services.h"
+#include "core/text.h"
+#include "gamedata/move_by_copy.h"
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+using Outcome = UserDataMigration::Outcome;
+
+namespace {
+constexpr std::string_view OLD_NAME = "Halcyra";
+constexpr std::string_view NOTICE_FILE = "data_migration.cfg";
+constexpr std::string_view NOTICE = "notice";
+constexpr std::string_view TEST_PREFIX = "test_";
+/// Logs and caches that come into such a folder by themselves.
+constexpr std::string_view IGNORED[] = {"logs", "shader_cache", "vulkan", "objectdb_snapshots"};
+
+bool is_ignored(std::string_view name) {
+    return std::find(std::begin(IGNORED), std::end(IGNORED), name) != std::end(IGNORED);
+}
+
+std::vector<std::string> entries_to_move(const std::string& folder) {
+    std::vector<std::string> names = list_folder(folder);
+    std::erase_if(names, is_ignored);
+    return names;
+}
+
+/// Copies that an earlier start could not finish are no data: the next start tries again.
+bool has_data(const std::string& folder) {
+    const std::vector<std::string> names = entries_to_move(folder);
+    return std::any_of(names.begin(), names.end(), [](const std::string& name) {
+        return !name.starts_with(TEST_PREFIX) && !name.ends_with(PARTIAL);
+    });
+}
+
+bool exists(const std::string& path) {
+    std::error_code error;
+    return fs::exists(fs::symlink_status(path, error));
+}
+
+bool rename(const std::string& from, const std::string& to) {
+    std::error_code error;
+    fs::rename(from, to, error);
+    return !error;
+}
+
+std::string local_time() {
+    const std::time_t now = std::time(nullptr);
+    std::tm parts{};
+    localtime_r(&now, &parts);
+    char text[32];
+    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%S", &parts);
+    return text;
+}
+
+void write_notice(const std::string& new_folder, const std::string& old_folder) {
+    ConfigFile notice;
+    notice.set(NOTICE, "pending", true);
+    notice.set(NOTICE, "from", old_folder);
+    notice.set(NOTICE, "date", local_time());
+    notice.save(formatted("%s/%s", new_folder, NOTICE_FILE));
+}
+
+void move_entries(const std::string& from, const std::string& to, const std::vector<std::string>& names,
+                  UserDataMigration::Result& result) {
+    for (const std::string& name : names) {
+        const std::string source = from + "/" + name, target = to + "/" + name;
+        if (exists(target))
+            result.skipped.push_back(name);
+        else if (rename(source, target) || move_by_copy(source, target, result.errors))
+            result.moved.push_back(name);
+    }
+}
+
+Outcome outcome_of(const UserDataMigration::Result& result) {
+    if (result.errors.empty()) return result.moved.empty() ? Outcome::NO_OLD : Outcome::MOVED;
+    return result.moved.empty() ? Outcome::FAILED : Outcome::PARTLY;
+}
+}
+
+UserDataMigration& user_data_migration() { return service<UserDataMigration>(); }
+
+UserDataMigration::UserDataMigration(bool has_display) {
+    if (!has_display || command_line().has("--demo-profile") || command_line().has("--no-data-migration")) return;
+    const std::string folder = user_folder(), old_folder = old_folder_for(folder);
+    notice_path_ = formatted("%s/%s", folder, NOTICE_FILE);
+    result_ = migrate(old_folder, folder);
+    if (result_.outcome == Outcome::PARTLY || result_.outcome == Outcome::FAILED)
+        log_warning("User data migration from '%s': %s %s", old_folder,
+                    result_.outcome == Outcome::PARTLY ? "partly" : "failed", join(result_.errors, ", "));
+}
+
+std::string UserDataMigration::old_folder_for(const std::string& new_folder) {
+    const std::string old_folder = (fs::path(new_folder).parent_path() / OLD_NAME).string();
+    return old_folder == new_folder ? "" : old_folder;
+}
+
+UserDataMigration::Result UserDataMigration::migrate(const std::string& old_folder, const std::string& new_folder) {
+    Result result;
+    if (old_folder.empty() || old_folder == new_folder) return result;
+    const std::vector<std::string> names = entries_to_move(old_folder);
+    if (names.empty()) return result;
+    if (has_data(new_folder)) return result.outcome = Outcome::NEW_HAS_DATA, result;
+
+    if (!exists(new_folder) && rename(old_folder, new_folder)) {
+        result.moved = names;
+    } else {
+        std::error_code error;
+        fs::create_directories(new_folder, error);
+        if (error)
+            result.errors.push_back("cannot create " + new_folder);
+        else
+            move_entries(old_folder, new_folder, names, result);
+    }
+    if (!result.moved.empty()) write_notice(new_folder, old_folder);
+    result.outcome = outcome_of(result);
+    return result;
+}
+
+bool UserDataMigration::notice_pending() const {
+    const auto notice = notice_path_.empty() ? std::nullopt : ConfigFile::load(notice_path_);
+    const Value* pending = notice ? notice->find(NOTICE, "pending") : nullptr;
+    return pending && *pending == Value(true);
+}
+
+void UserDataMigration::mark_notice_shown() const {
+    auto notice = notice_path_.empty() ? std::nullopt : ConfigFile::load(notice_path_);
+    if (!notice) return;
+    notice->set(NOTICE, "pending", false);
+    notice->save(notice_path_);
+}
