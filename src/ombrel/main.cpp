@@ -5,6 +5,9 @@
 #include "engine/frame_host.h"
 #include "engine/tree.h"
 #include "engine/window.h"
+#include "gamedata/user_data_migration.h"
+#include "gamedata/varn_data.h"
+#include "mod/mods.h"
 #include "ombrel/scenes.h"
 
 #include <algorithm>
@@ -14,6 +17,16 @@
 namespace {
 /// A frame never counts for more, so that a game which was held up (a laptop asleep, a debugger) goes on where it was.
 constexpr double LONGEST_FRAME = 0.25; // seconds
+
+/// In this order: the player's files must lie in their place before anybody reads them, and mods meet all other
+/// services.
+void make_game_services(Services& services, bool has_display) {
+    services.make<UserDataMigration>(has_display);
+    services.make<Hooks>();
+    services.make<VarnData>();
+    services.make<Settings>();
+    services.make<Mods>().start();
+}
 
 int run(Tree& tree) {
     using Clock = std::chrono::steady_clock;
@@ -38,6 +51,7 @@ int main(int count, char** args) {
         std::fputs("Ombrel found no display to show itself on.\n", stderr);
         return 1;
     }
+    make_game_services(services, window->has_display());
     add_all_scenes();
     Tree tree(*window);
     tree.root().add<FrameHost>();
