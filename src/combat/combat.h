@@ -8,7 +8,11 @@
 //     while (!enemy->ship->destroyed_done()) combat.step(1.0 / 60);
 //
 // It needs no window and no clock. While `paused` only the player's airlocks move; orders given meanwhile wait in
-// fields of ships and of this class and are carried out in the next step.
+// fields of ships and of this class and are carried out in the next step. It never names a winner: whoever made the
+// fight looks at the ships.
+//
+// The class is written in four files: combat.cpp (the step), combat_shots.cpp, combat_teleport.cpp and
+// combat_drones.cpp.
 #pragma once
 
 #include "combat/combat_records.h"
@@ -18,16 +22,18 @@
 #include "core/random.h"
 
 #include <memory>
-#include <set>
-#include <string_view>
+#include <string>
 #include <vector>
 
 class Combat;
 class CrewAI;
 class Drone;
+class Projectile;
 class ShipAI;
 class WeaponState;
+struct MiniProjectile;
 
+/// Before the first shot of a volley leaves: a listener may still change its `volley_entry_angle`.
 inline constexpr Event<ShipState&, WeaponState&, ShipState&> weapon_fired{"weapon_fired"};
 inline constexpr Event<ShipState&, CrewMember&> crew_cloned{"crew_cloned"};
 inline constexpr Event<Combat&, double> sim_tick{"sim_tick"};                     // game seconds
@@ -39,12 +45,19 @@ struct Fighter {
     SpacePtr target;            // none at a beacon without an enemy
     std::unique_ptr<ShipAI> ai; // none for a ship that the player commands
     std::unique_ptr<CrewAI> crew_ai;
+    std::vector<std::shared_ptr<TeleportEntry>> parties; // whom this ship's teleporter moves
+    bool destruction_handled = false;
+    bool crew_killed = false; // with the wreck
+
+    ShipState& ship() const { return *space->ship; }
+    bool hostile() const;
 };
 
 class Combat {
   public:
     Combat();
     ~Combat();
+    Combat(const Combat&) = delete;
 
     /// The player's first. Both before the first step.
     void add_space(const SpacePtr& space, const SpacePtr& target = nullptr);
@@ -56,22 +69,26 @@ class Combat {
     /// One fixed step of `delta` reported seconds.
     void step(double delta);
 
-    /// Starts a volley.
+    /// Starts a volley at the weapon's target, which `to` shows.
     void fire(Fighter& from, WeaponState& weapon, const SpacePtr& to);
-    void add_shot(const SpacePtr& space, ShotPtr shot);
+    void add_shot(const SpacePtr& space, const ShotPtr& shot);
+    /// An even draw from the disc.
     static Vec2 flak_point(Vec2 center, int radius, Rng& rng);
 
     /// What views advance their clocks by: 0 while the running battle is paused.
-    static double world_delta(double delta);
+    static double world_delta(double delta) { return world_paused() ? 0 : delta; }
     static bool world_paused();
 
-    // The player's teleporter.
-    /// How many travel; 0 when refused.
+    // Teleporters.
+    /// How many travel; 0 when refused. `room` -1: any room of the other ship.
     int initiate_teleport(ShipState& ship, int room, TeleportMode mode);
+    /// The player's: a button arms it, a click on the enemy ship aims it. Choosing the armed mode again disarms it.
     bool arm_teleporter(ShipState& ship, TeleportMode mode);
     void disarm_teleporter();
     /// True when an armed click was used up.
     bool teleport_room_clicked(int room);
+
+    /// All that fly, of either side.
     std::vector<std::shared_ptr<Drone>> space_drones() const;
 
     std::vector<Fighter> fighters;
@@ -81,4 +98,46 @@ class Combat {
     Rng rng;
     TeleportMode player_tp_armed = TeleportMode::NONE;
     TeleportCommand player_tp_command;
+
+  private:
+    // The step.
+    void copy_hostility();
+    void tick_airlocks(double seconds);
+    void step_fighter(Fighter& fighter, double ticks);
+    void tick_ai(Fighter& fighter);
+    void update_deaths();
+    void handle_destruction(Fighter& fighter);
+    void run_clonebays();
+    void show_system_explosions();
+
+    // Weapons and shots.
+    void update_weapons(Fighter& fighter);
+    void update_artillery(Fighter& fighter);
+    void launch_due_shots(Fighter& from, const std::shared_ptr<WeaponState>& weapon);
+    void launch_shot(Fighter& from, const std::shared_ptr<WeaponState>& weapon, int left);
+    void launch_projectile(Fighter& from, const SpacePtr& to, const WeaponState& weapon, Vec2 target,
+                           const MiniProjectile& piece);
+    void launch_shards();
+    void launch_shard(const SpacePtr& from, const SpacePtr& to, const ShardEntry& shard);
+    void step_shots(double ticks);
+    void trace_fire(const Fighter& from, const WeaponState& weapon, const ShipState& to) const;
+
+    // Teleports.
+    void update_teleports(Fighter& fighter);
+    /// Whether somebody is still on the way.
+    bool advance_traveller(const std::shared_ptr<TeleportEntry>& entry);
+    void update_event_arrivals(ShipState& ship);
+    void update_player_teleport(ShipState& ship);
+    void use_hacked_systems(ShipState& ship);
+
+    // Drones in space.
+    void update_drones(double ticks);
+    void launch_drone_shot(const Drone& drone, const DroneShot& shot);
+    void collide_in_space(double ticks);
+    bool hit_drone(Projectile& shot, const std::vector<std::shared_ptr<Drone>>& drones);
+    void offer_targets(double ticks, const std::vector<Projectile*>& shots,
+                       const std::vector<std::shared_ptr<Drone>>& drones);
+
+    double seconds_ = 0; // game seconds of this step
+    int shots_made_ = 0;
 };

@@ -4,6 +4,7 @@
 
 #include "core/handle.h"
 #include "core/vec2.h"
+#include "ship/damage.h"
 
 #include <memory>
 #include <optional>
@@ -70,7 +71,7 @@ struct ShardEntry {
     double heading = 0; // degrees
     std::string weapon; // blueprint of a barrage shot; empty for a crystal shard
     int damage = 1;
-    int owner = -1;
+    Side owner = Side::NOBODY;
 };
 
 /// What a drone decided to shoot in this step.

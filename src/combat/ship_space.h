@@ -31,6 +31,8 @@ class ShipSpace {
     static constexpr Color MSG_HULL{1, 1, 1, 1};
     static constexpr Color MSG_SYSTEM = Color::bytes(255, 100, 100);
     static constexpr Color MSG_ION = Color::bytes(40, 210, 230);
+    static constexpr Color MSG_HEAL = Color::bytes(100, 255, 100);
+    static constexpr Color MSG_LOCKDOWN = Color::bytes(133, 231, 237);
 
     explicit ShipSpace(std::shared_ptr<ShipState> shown)
         : ship(std::move(shown)) {}
@@ -41,6 +43,8 @@ class ShipSpace {
     void show_resist(Vec2 at, Color color = MSG_HULL);
     /// One for each augment that stopped a part of the hit.
     void show_resists(const HitOutcome& outcome, Vec2 at);
+    /// All that a hit did; `damage` is its packet's hull damage, which counts for the system too.
+    void show_hit(const HitOutcome& outcome, int damage, Vec2 at);
     /// Plays an animation once, centred.
     void show_anim(std::string_view name, Vec2 at);
     void flash_shield(Vec2 at, int id = -1);

@@ -4,12 +4,13 @@
 #include "combat/combat_records.h"
 #include "core/handle.h"
 #include "core/vec2.h"
+#include "ship/damage.h"
 
 #include <memory>
 
-class Combat;
 class Rng;
 class ShipSpace;
+class WeaponState;
 
 class Shot : public std::enable_shared_from_this<Shot> {
   public:
@@ -20,11 +21,15 @@ class Shot : public std::enable_shared_from_this<Shot> {
     /// Called when a shot is taken out of the battle before its end (a jump, a new enemy).
     virtual void abandon() {}
 
+    int id = 0; // its number in the battle, from 1; the driver gives it
     Handle<ShipSpace> current_space;
     Vec2 position;
-    Vec2 last_position;
     int depth = 0; // above 0 in front of the ship, below 0 behind it
     bool dead = false;
+
+  protected:
+    /// What a hit of this weapon does, in the name of the firing ship's side.
+    static Damage damage_of(const WeaponState& weapon, const ShipState& firing);
 };
 
 using ShotPtr = std::shared_ptr<Shot>;

@@ -18,6 +18,15 @@ struct Anim {
 /// One object per name until the data is reloaded; none when the name, its sheet or its picture is missing.
 using AnimPtr = std::shared_ptr<const Anim>;
 
+/// Saved by its name.
+class Value;
+struct FieldScope;
+template <class T, class> struct ValueForm;
+template <> struct ValueForm<AnimPtr, void> {
+    static Value save(const AnimPtr& anim, const FieldScope& scope);
+    static bool load(const Value& value, AnimPtr& anim, const FieldScope& scope);
+};
+
 struct AnimSheet {
     TexturePtr texture;
     int frame_width = 0;

@@ -60,6 +60,56 @@ struct WeaponBlueprint {
     bool valid() const { return !name.empty(); }
 };
 
+/// A shot in flight keeps its weapon's blueprint, also in a save.
+template <class V> void fields(V& v, WeaponBoost& b) {
+    v("type", b.type);
+    v("amount", b.amount);
+    v("count", b.count);
+}
+template <class V> void fields(V& v, MiniProjectile& p) {
+    v("image", p.image);
+    v("fake", p.fake);
+}
+template <class V> void fields(V& v, WeaponBlueprint& w) {
+    v("name", w.name);
+    v("type", w.type);
+    v("damage", w.damage);
+    v("shots", w.shots);
+    v("sp", w.sp);
+    v("cooldown", w.cooldown);
+    v("power", w.power);
+    v("missiles", w.missiles);
+    v("speed", w.speed);
+    v("image", w.image);
+    v("title", w.title);
+    v("short", w.short_id);
+    v("weapon_art", w.weapon_art);
+    v("ion", w.ion);
+    v("sys_damage", w.sys_damage);
+    v("pers_damage", w.pers_damage);
+    v("hull_bust", w.hull_bust);
+    v("fire_chance", w.fire_chance);
+    v("breach_chance", w.breach_chance);
+    v("stun_chance", w.stun_chance);
+    v("stun", w.stun);
+    v("flavor_type", w.flavor_type);
+    v("tooltip_text", w.tooltip_text);
+    v("lockdown", w.lockdown);
+    v("charge_levels", w.charge_levels);
+    v("length", w.length);
+    v("radius", w.radius);
+    v("spin", w.spin);
+    v("explosion", w.explosion);
+    v("color", w.color);
+    v("boost", w.boost);
+    v("mini_projectiles", w.mini_projectiles);
+    v("launch_sounds", w.launch_sounds);
+    v("hit_ship_sounds", w.hit_ship_sounds);
+    v("hit_shield_sounds", w.hit_shield_sounds);
+    v("miss_sounds", w.miss_sounds);
+    v("drone_targetable", w.drone_targetable);
+}
+
 struct DroneBlueprint {
     std::string name;
     std::string type; // "COMBAT", "DEFENSE", "SHIELD", "SHIP_REPAIR", "HACKING", "REPAIR", "BATTLE", "BOARDER"

@@ -1,0 +1,217 @@
+#include "combat/beam.h"
+
+#include "combat/ship_space.h"
+#include "combat/trace.h"
+#include "combat/weapon_geometry.h"
+#include "core/format.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int BEFORE_SHIP = 5;
+constexpr int SPREAD = 800; // px
+constexpr int SPREAD_FROM = -200;
+constexpr int HEAVY_DAMAGE = 3; // from here on it leaves explosions instead of smoke
+}
+
+int Beam::next_side = 0;
+
+// ---- Set up --------------------------------------------------------------------------------------------------------
+
+void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 p1, Vec2 p2, Rng& rng) {
+    weapon = gun;
+    bp = gun->bp;
+    dmg = damage_of(*gun, *from->ship);
+    owner_ship = from->ship;
+    target_ship = to->ship;
+    source_space = from;
+    current_space = to;
+    length = bp.length;
+    if (bp.speed > 0) speed_units = bp.speed;
+    target1 = current = p1;
+    target2 = p2;
+    color = bp.color;
+    heading = from->ship->fire_heading;
+    dh = rng.below(2) == 1 ? WOBBLE : -WOBBLE;
+    mount = WeaponGeometry::fire_location(*from->ship, *gun);
+    sub_start = side_point(*to->ship, next_side, rng);
+    next_side = (next_side + 1) % 4;
+    contact = varn_data().anim(bp.image);
+    explosion1 = varn_data().anim("explosion1");
+    depth = BEFORE_SHIP;
+}
+
+Vec2 Beam::side_point(const ShipState& ship, int side, Rng& rng) {
+    const int draw = rng.below(SPREAD);
+    const double spread = draw + SPREAD_FROM;
+    const double half_spread = draw / 2 + SPREAD_FROM;
+    switch (side) {
+    case 0: return ship.shield_center + Vec2(-SIDE_DISTANCE, spread);
+    case 1: return ship.shield_center + Vec2(SIDE_DISTANCE, half_spread);
+    case 2: return ship.shield_center + Vec2(spread, -SIDE_DISTANCE);
+    default: return ship.shield_center + Vec2(spread, SIDE_DISTANCE);
+    }
+}
+
+AnimPtr Beam::fire_smoke_anim() {
+    constexpr int FRAMES = 7;
+    constexpr double SIZE = 34;
+    const TexturePtr strip = varn_data().texture("img/effects/fire_smoke.png");
+    if (!strip) return nullptr;
+    auto anim = std::make_shared<Anim>();
+    anim->texture = strip;
+    anim->time = 0.5;
+    for (int i = 0; i < FRAMES; ++i) anim->frames.push_back({i * SIZE, 0, SIZE, SIZE});
+    return anim;
+}
+
+// ---- The sweep -----------------------------------------------------------------------------------------------------
+
+void Beam::step(double ticks, Rng& rng) {
+    if (dead) return;
+    if (!weapon || !weapon->powered) return end();
+    if (started) sweep(ticks);
+    age_effects(seconds_of(ticks));
+    collide(rng);
+    started = true;
+    if (finished) end();
+}
+
+void Beam::sweep(double ticks) {
+    heading += dh * ticks;
+    current = move_toward(current, target2, speed_units * ticks);
+    const double swept = distance(target1, current);
+    finished = current == target2 || swept > length;
+    const double span = std::min(length, distance(target1, target2));
+    weapon->beam_level = span > 0 ? std::clamp(swept / span, 0.0, 1.0) : 1;
+}
+
+void Beam::end() {
+    dead = true;
+    if (weapon) weapon->beam_level = -1;
+}
+
+void Beam::abandon() { end(); }
+
+// ---- What it meets -------------------------------------------------------------------------------------------------
+
+void Beam::collide(Rng& rng) {
+    ShipState* ship = target_ship.get();
+    if (!ship || ship->is_destroyed()) return;
+    const bool crossing = ship->inside_shield(current) && !ship->inside_shield(sub_start);
+    if (crossing && ship->super_shield > 0) return strike_super_shield(*ship);
+
+    shielded = crossing && ship->shield_layers > 0;
+    last_damage = damage_through(*ship);
+    if (pierced)
+        strike(*ship, rng);
+    else if (!started)
+        varn_data().play_random(bp.hit_shield_sounds);
+    if (shielded) current_space->flash_shield(shield_point, id);
+    if (pierced) leave_traces();
+    last_room = ship->room_at(current);
+    last_tile = last_room < 0 ? -1 : ship->tile_at(last_room, current);
+}
+
+void Beam::strike_super_shield(ShipState& ship) {
+    shielded = true;
+    pierced = false;
+    last_damage = 0;
+    shield_point = shield_entry(ship);
+    if (!super_hit) {
+        super_hit = true;
+        ship.damage_super_shield(std::max(dmg.damage, 1));
+        ship.shield_popped(shield_point, true);
+        varn_data().play_random(bp.hit_shield_sounds);
+    }
+    current_space->flash_shield(shield_point, id);
+}
+
+int Beam::damage_through(const ShipState& ship) {
+    pierced = true;
+    if (!shielded) return std::max(dmg.damage, 0);
+    const int block = ship.shield_layers - dmg.shield_piercing;
+    pierced = block < dmg.damage;
+    shield_point = shield_entry(ship);
+    return std::max(dmg.damage - std::max(block, 0), 0);
+}
+
+void Beam::strike(ShipState& ship, Rng& rng) {
+    Damage packet = dmg;
+    if (shielded) packet.damage = last_damage;
+    const BeamOutcome hit = ship.apply_beam(current, last_room, last_tile, packet, rng);
+    hooks().emit(beam_damage, ship, *this, hit);
+    current_space->show_resists(hit, current);
+    if (hit.room >= 0) report(ship, hit);
+}
+
+void Beam::report(const ShipState& ship, const BeamOutcome& hit) const {
+    if (hit.new_room) {
+        if (Trace::verbose)
+            Trace::log(formatted("%s (beam) -> %s: room %d: hull -%d, system -%d, ion %d%s → hull %d", bp.name,
+                                 ship.blueprint.name, hit.room, hit.hull, hit.system, hit.ion,
+                                 shielded ? formatted(", shields -%d", dmg.damage - last_damage) : "", ship.hull));
+        if (hit.hull > 0) current_space->show_number(hit.hull, current, ShipSpace::MSG_HULL);
+        if (hit.ion > 0) current_space->show_number(hit.ion, current, ShipSpace::MSG_ION);
+        if (hit.hull > 0 || hit.system > 0) varn_data().play_random(bp.hit_ship_sounds);
+    }
+    if (hit.fire && Trace::verbose)
+        Trace::log(formatted("%s (beam): FIRE room %d tile %d", bp.name, hit.room, hit.tile));
+    if (hit.breach) varn_data().play("hullBreach");
+}
+
+Vec2 Beam::shield_entry(const ShipState& ship) const {
+    Vec2 outside = sub_start;
+    Vec2 inside = current;
+    for (int halving = 0; halving < 24; ++halving) {
+        const Vec2 middle = (outside + inside) / 2;
+        (ship.inside_shield(middle) ? inside : outside) = middle;
+    }
+    return inside;
+}
+
+// ---- What it leaves ------------------------------------------------------------------------------------------------
+
+void Beam::age_effects(double seconds) {
+    contact_timer -= seconds;
+    const double contact_time = std::max(contact ? contact->time : CONTACT_TIME, 0.01);
+    for (double& age : contacts) age += seconds;
+    std::erase_if(contacts, [&](double age) { return age >= contact_time; });
+    for (Puff& puff : smoke) puff.t += seconds;
+    std::erase_if(smoke, [](const Puff& puff) {
+        if (!puff.anim || puff.anim->frames.empty()) return true;
+        return puff.t >= puff.anim->time * (1 - double(puff.first) / double(puff.anim->frames.size()));
+    });
+}
+
+void Beam::leave_traces() {
+    if (contact_timer <= 0) {
+        contacts.push_back(0);
+        contact_timer = (global_rng().below(10) + 25) / 100.0;
+    }
+    if (!last_smoke) last_smoke = current;
+    if (distance(*last_smoke, current) <= SMOKE_STEP) return;
+    leave_puff();
+    last_smoke = current;
+}
+
+void Beam::leave_puff() {
+    Puff puff;
+    if (last_damage >= HEAVY_DAMAGE && explosion1) {
+        puff.anim = explosion1;
+        puff.scale = 0.75;
+        puff.first = 4;
+    } else {
+        puff.anim = smoke_anim;
+        puff.scale = last_damage == 2 ? 0.5 : 0.4;
+    }
+    if (!puff.anim) return;
+    const int x = global_rng().between(-3, 3);
+    const int y = global_rng().between(-3, 3);
+    puff.pos = *last_smoke + Vec2(x, y);
+    smoke.push_back(puff);
+}

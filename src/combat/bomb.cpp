@@ -1,0 +1,107 @@
+#include "combat/bomb.h"
+
+#include "combat/ship_space.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "ship/augment_rule.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+constexpr int BEFORE_SHIP = 6;
+constexpr Vec2 HEAL_AT{0, -36}; // px from the bomb to its words
+constexpr Vec2 LOCKDOWN_AT{0, -54};
+
+AnimPtr explosion_of(const WeaponBlueprint& bp) {
+    const AnimPtr anim = varn_data().anim(bp.explosion.empty() ? "explosion_random" : bp.explosion);
+    return anim ? anim : varn_data().anim("explosion_big1");
+}
+}
+
+void Bomb::setup(const WeaponState& gun, const SpacePtr& from, const SpacePtr& to, Vec2 point, Rng& rng) {
+    bp = gun.bp;
+    dmg = damage_of(gun, *from->ship);
+    owner_ship = from->ship;
+    target_ship = to->ship;
+    current_space = to;
+    position = target = point;
+    self_target = from->ship == to->ship;
+    depth = BEFORE_SHIP;
+    anim = varn_data().anim(bp.image);
+    explosion = explosion_of(bp);
+    timer = materialise_time();
+
+    ShipState& ship = *to->ship;
+    missed = !self_target && (!ship.hostile || ship.roll_dodged(rng));
+    if (missed) {
+        position = miss_position(ship, target, rng.below(4));
+        to->show_miss(position);
+        varn_data().play_random(bp.miss_sounds);
+    }
+    if (Trace::verbose)
+        Trace::log(formatted("%s (bomb) -> %s room %d%s", bp.name, ship.blueprint.name, ship.room_at(target),
+                             missed ? " MISSED" : ""));
+}
+
+double Bomb::materialise_time() const { return std::max(anim ? anim->time : 0.35, 0.01); }
+double Bomb::explosion_time() const { return std::max(explosion ? explosion->time : 0.5, 0.1); }
+
+Vec2 Bomb::miss_position(const ShipState& ship, Vec2 from, int direction) {
+    static constexpr std::array<Vec2, 4> WAYS{Vec2(0, -1), Vec2(0, 1), Vec2(-1, 0), Vec2(1, 0)};
+    const Vec2 way = WAYS[size_t(std::clamp(direction, 0, 3))] * MISS_STEP;
+    for (int steps = 0; steps < 100 && ship.room_at(from) >= 0; ++steps) from += way;
+    return from;
+}
+
+void Bomb::step(double ticks, Rng& rng) {
+    timer -= seconds_of(ticks);
+    if (timer > 0) return;
+    switch (phase) {
+    case Phase::APPEARING:
+        phase = Phase::WAITING;
+        timer = EXPLOSIVE_DELAY;
+        break;
+    case Phase::WAITING:
+        phase = Phase::EXPLODING;
+        timer = explosion_time();
+        explode(rng);
+        break;
+    case Phase::EXPLODING: dead = true;
+    }
+}
+
+void Bomb::explode(Rng& rng) {
+    varn_data().play_random(bp.hit_ship_sounds);
+    ShipState* ship = target_ship.get();
+    if (missed || !ship || ship->is_destroyed()) return;
+    const bool bypasses = self_target || (owner_ship && AugmentRule::bypasses_super(*owner_ship));
+    if (ship->super_shield > 0 && !bypasses)
+        strike_super_shield(*ship);
+    else
+        strike(*ship, rng);
+}
+
+void Bomb::strike_super_shield(ShipState& ship) {
+    const int before = ship.super_shield;
+    ship.damage_super_shield(dmg.damage + dmg.sys_damage);
+    if (ship.super_shield < before) ship.shield_popped(position, true);
+    current_space->flash_shield(position);
+}
+
+void Bomb::strike(ShipState& ship, Rng& rng) {
+    const int room = ship.room_at(position);
+    const HitOutcome hit = ship.apply_damage(room, dmg, rng);
+    if (Trace::verbose)
+        Trace::log(formatted("%s (bomb) -> %s: room %d: system -%d, ion %d, crew %d%s%s → hull %d", bp.name,
+                             ship.blueprint.name, room, hit.system, hit.ion, hit.crew, hit.fire ? ", FIRE" : "",
+                             hit.breach ? ", BREACH" : "", ship.hull));
+    if (hit.breach) varn_data().play("hullBreach");
+    current_space->show_hit(hit, dmg.damage, position);
+    if (dmg.crew_hp_damage() < 0 && hit.crew > 0)
+        current_space->show_text("HEAL", position + HEAL_AT, ShipSpace::MSG_HEAL);
+    if (hit.lockdown) current_space->show_text("LOCKDOWN", position + LOCKDOWN_AT, ShipSpace::MSG_LOCKDOWN);
+}

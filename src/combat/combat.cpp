@@ -1,0 +1,173 @@
+// The fixed step of the fight, and what happens to beaten ships.
+#include "combat/combat.h"
+
+#include "combat/clonebay_rule.h"
+#include "combat/crew_ai.h"
+#include "combat/drone_system_rule.h"
+#include "combat/hacking_rule.h"
+#include "combat/mind_rule.h"
+#include "combat/ship_ai.h"
+#include "combat/ship_explosion.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <cassert>
+#include <utility>
+
+namespace {
+Combat* running = nullptr; // whose pause the views obey
+}
+
+bool Fighter::hostile() const { return !ai || ai->hostile; }
+
+Combat::Combat() { running = this; }
+
+Combat::~Combat() {
+    for (const ShotPtr& shot : projectiles) shot->abandon();
+    if (running == this) running = nullptr;
+}
+
+bool Combat::world_paused() { return running && running->paused; }
+
+// ---- The two sides -------------------------------------------------------------------------------------------------
+
+void Combat::add_space(const SpacePtr& space, const SpacePtr& target) {
+    ShipState& ship = *space->ship;
+    if (target) ship.opponent = target->ship;
+    // A teleport that the driver before this one left half done would hold its travellers for ever.
+    std::erase_if(ship.teleporting, [](const auto& entry) { return !entry->event; });
+
+    Fighter& fighter = fighters.emplace_back();
+    fighter.space = space;
+    fighter.target = target;
+    fighter.crew_ai = std::make_unique<CrewAI>(ship);
+    if (!ship.is_player) add_ai(ship);
+}
+
+ShipAI& Combat::add_ai(const ShipState& ship) {
+    Fighter* fighter = fighter_of(&ship);
+    assert(fighter && "add the ship's space first");
+    fighter->ai = std::make_unique<ShipAI>(fighter->ship(), rng);
+    fighter->ai->crew_ai = fighter->crew_ai.get();
+    return *fighter->ai;
+}
+
+Fighter* Combat::fighter_of(const ShipState* ship) {
+    for (Fighter& fighter : fighters)
+        if (ship && fighter.space->ship.get() == ship) return &fighter;
+    return nullptr;
+}
+
+SpacePtr Combat::space_of(const ShipState* ship) const {
+    const Fighter* fighter = const_cast<Combat*>(this)->fighter_of(ship);
+    return fighter ? fighter->space : nullptr;
+}
+
+// ---- The step ------------------------------------------------------------------------------------------------------
+
+void Combat::step(double delta) {
+    copy_hostility();
+    const double ticks = GameClock::factor(delta, speed_level);
+    if (paused) return tick_airlocks(seconds_of(ticks));
+    if (ticks <= 0) return;
+    seconds_ = seconds_of(ticks);
+    Trace::game_time += seconds_;
+
+    for (Fighter& fighter : fighters) step_fighter(fighter, ticks);
+    update_deaths();
+    launch_shards();
+    show_system_explosions();
+    update_drones(ticks);
+    step_shots(ticks);
+    collide_in_space(ticks);
+    std::erase_if(projectiles, [](const ShotPtr& shot) { return shot->dead; });
+    hooks().emit(sim_tick, *this, seconds_);
+}
+
+void Combat::copy_hostility() {
+    for (Fighter& fighter : fighters) fighter.ship().hostile = fighter.hostile();
+}
+
+void Combat::tick_airlocks(double seconds) {
+    for (Fighter& fighter : fighters)
+        if (ShipState& ship = fighter.ship(); ship.is_player && !ship.is_destroyed())
+            ship.env->pause_tick_airlocks(seconds);
+}
+
+void Combat::step_fighter(Fighter& fighter, double ticks) {
+    ShipState& ship = fighter.ship();
+    if (ship.is_player) {
+        for (const WeaponPtr& weapon : ship.weapons)
+            if (const ShipState* at = weapon->target_ship.get(); at && at != &ship && !at->hostile)
+                weapon->clear_target();
+    }
+    ship.tick(ticks);
+    update_teleports(fighter);
+    update_event_arrivals(ship);
+    if (ship.is_player) {
+        update_player_teleport(ship);
+        use_hacked_systems(ship);
+    }
+    fighter.crew_ai->hostile = fighter.hostile();
+    fighter.crew_ai->tick();
+    if (fighter.ai) tick_ai(fighter);
+    update_weapons(fighter);
+}
+
+void Combat::tick_ai(Fighter& fighter) {
+    fighter.ai->target = fighter.target ? fighter.target->ship : nullptr;
+    if (const TeleportCommand command = fighter.ai->get_teleport_command())
+        initiate_teleport(fighter.ship(), command.room, command.mode);
+    fighter.ai->tick(seconds_);
+}
+
+// ---- Beaten ships and the dead -------------------------------------------------------------------------------------
+
+void Combat::update_deaths() {
+    for (Fighter& fighter : fighters)
+        if (fighter.ship().is_destroyed()) handle_destruction(fighter);
+    run_clonebays();
+}
+
+void Combat::handle_destruction(Fighter& fighter) {
+    ShipState& ship = fighter.ship();
+    if (!std::exchange(fighter.destruction_handled, true)) {
+        ship.on_destroyed();
+        DroneSystemRule::ship_destroyed(ship);
+        HackingRule::stop(ship);
+        MindRule::ship_destroyed(ship);
+    }
+    // A flagship that jumps away takes everybody aboard along, alive.
+    if (ship.is_player || !ship.destroyed_done() || ship.explosion->jump_out) return;
+    if (std::exchange(fighter.crew_killed, true)) return;
+    for (const CrewPtr& member : ship.crew) member->hp = 0;
+    ship.crew_changed();
+    if (Trace::verbose) Trace::log(formatted("%s explosion done: KillEveryone", ship.blueprint.name));
+}
+
+void Combat::run_clonebays() {
+    std::vector<ShipPtr> ships;
+    for (const Fighter& fighter : fighters) ships.push_back(fighter.space->ship);
+    for (const ShipPtr& ship : ships) {
+        ClonebayRule::collect_dead(*ship, ships);
+        if (ship->is_destroyed()) continue; // a wreck brings nobody back
+        const CrewPtr clone = ClonebayRule::tick(*ship, seconds_);
+        if (!clone) continue;
+        if (Trace::verbose) Trace::log(formatted("CLONED %s on %s", clone->race, ship->blueprint.name));
+        hooks().emit(crew_cloned, *ship, *clone);
+    }
+}
+
+void Combat::show_system_explosions() {
+    for (Fighter& fighter : fighters) {
+        for (int room : std::exchange(fighter.ship().pending_explosions, {})) {
+            const Vec2 at = fighter.ship().room_rect(room).center();
+            fighter.space->show_number(1, at);
+            fighter.space->show_anim("explosion1", at);
+            varn_data().play("sysExplosion");
+        }
+    }
+}

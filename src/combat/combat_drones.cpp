@@ -1,0 +1,141 @@
+// Drones between the ships: their flight, their shots, and what meets what out there.
+#include "combat/beam.h"
+#include "combat/combat.h"
+#include "combat/flagship_rule.h"
+#include "combat/projectile.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+bool meet(Vec2 a, Vec2 b) {
+    const Vec2 way = b - a;
+    return dot(way, way) < Drone::HIT_RADIUS * Drone::HIT_RADIUS;
+}
+
+/// Drones are told apart from shots, whose numbers are above 0, by the number of their side and slot.
+int64_t id_of(const Drone& drone) { return -10 - 2 * int64_t(drone.slot) - (drone.owner && drone.owner->is_player); }
+
+/// Whether a shot flies in the space where the drone is.
+bool share_space(const Drone& drone, const Shot& shot) {
+    return shot.current_space && drone.space_ship == shot.current_space->ship.get();
+}
+}
+
+std::vector<DronePtr> Combat::space_drones() const {
+    std::vector<DronePtr> drones;
+    for (const Fighter& fighter : fighters) {
+        const ShipState& ship = fighter.ship();
+        for (const DronePtr& drone : ship.drones)
+            if (drone->deployed && drone->is_space()) drones.push_back(drone);
+        if (ship.hack_drone && ship.hack_drone->deployed) drones.push_back(ship.hack_drone);
+        for (const DronePtr& drone : FlagshipRule::deployed_super_drones(&ship)) drones.push_back(drone);
+    }
+    return drones;
+}
+
+// ---- Shooting ------------------------------------------------------------------------------------------------------
+
+void Combat::update_drones(double ticks) {
+    for (const DronePtr& drone : space_drones()) {
+        drone->step(ticks);
+        if (const DroneShot shot = drone->take_shot()) launch_drone_shot(*drone, shot);
+    }
+}
+
+void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
+    const SpacePtr space = space_of(shot.ship.get());
+    ShipState* owner = drone.owner.get();
+    if (!space || !owner) return;
+    if (shot.kind == DroneShot::Kind::REPAIR) {
+        owner->hull = std::min(owner->hull + 1, owner->max_hull);
+        space->show_text("+1", shot.to, ShipSpace::MSG_HEAL);
+        varn_data().play("repairShip");
+        if (Trace::verbose) Trace::log(formatted("%s hull repair drone: hull %d", owner->blueprint.name, owner->hull));
+        return;
+    }
+    if (!drone.weapon) return;
+    if (shot.kind == DroneShot::Kind::BEAM) {
+        const auto beam = std::make_shared<Beam>();
+        beam->setup(drone.weapon, space, space, shot.to, shot.to2, rng);
+        beam->owner_ship = drone.owner;
+        beam->dmg.owner = owner->is_player ? Side::PLAYER : Side::ENEMY;
+        beam->sub_start = shot.from;
+        add_shot(space, beam);
+    } else {
+        const auto laser = std::make_shared<Projectile>();
+        laser->setup_drone(*drone.weapon, *owner, space, shot.from, shot.to, shot.target);
+        add_shot(space, laser);
+    }
+    varn_data().play_random(drone.weapon->bp.launch_sounds);
+    if (!Trace::verbose) return;
+    if (shot.kind == DroneShot::Kind::BEAM)
+        Trace::log(
+            formatted("%s drone %s beams %s", owner->blueprint.name, drone.bp.name, space->ship->blueprint.name));
+    else
+        Trace::log(formatted("%s drone %s fires at %s", owner->blueprint.name, drone.bp.name,
+                             shot.target ? formatted("room %d", shot.target->room_at(shot.to))
+                                         : std::string("a projectile / drone")));
+}
+
+// ---- What meets what -----------------------------------------------------------------------------------------------
+
+void Combat::collide_in_space(double ticks) {
+    const std::vector<DronePtr> drones = space_drones();
+    std::vector<Projectile*> shots;
+    for (const ShotPtr& shot : projectiles)
+        if (auto* p = dynamic_cast<Projectile*>(shot.get()); p && !p->dead && p->dying <= 0 && !p->fake)
+            shots.push_back(p);
+
+    for (Projectile* shot : shots) {
+        if (shot->dying > 0 || hit_drone(*shot, drones)) continue;
+        const auto other = std::find_if(shots.begin(), shots.end(), [&](const Projectile* q) {
+            return q != shot && q->dying <= 0 && q->owner_ship != shot->owner_ship &&
+                   q->current_space == shot->current_space && meet(q->position, shot->position);
+        });
+        if (other == shots.end()) continue;
+        if (Trace::verbose) Trace::log(formatted("%s and %s collide", shot->weapon.name, (*other)->weapon.name));
+        shot->destroy();
+        (*other)->destroy();
+    }
+    offer_targets(ticks, shots, drones);
+}
+
+bool Combat::hit_drone(Projectile& shot, const std::vector<DronePtr>& drones) {
+    for (const DronePtr& drone : drones) {
+        if (drone->owner == shot.owner_ship || !drone->in_space() || !share_space(*drone, shot)) continue;
+        if (!meet(drone->pos, shot.position) || !drone->hit_by(shot.dmg)) continue;
+        if (Trace::verbose)
+            Trace::log(formatted("%s hits %s drone %s%s", shot.weapon.name,
+                                 drone->owner ? drone->owner->blueprint.name : "?", drone->bp.name,
+                                 shot.dmg.ion > 0 ? formatted(" (ion stun %.0f s)", drone->ion_stun) : ""));
+        shot.destroy();
+        return true;
+    }
+    return false;
+}
+
+void Combat::offer_targets(double ticks, const std::vector<Projectile*>& shots, const std::vector<DronePtr>& drones) {
+    std::vector<Drone*> defenders;
+    for (const DronePtr& drone : drones)
+        if (drone->kind == Drone::Kind::DEFENSE && drone->in_space()) defenders.push_back(drone.get());
+    if (defenders.empty()) return;
+
+    for (const Projectile* shot : shots) {
+        const TargetClass type = shot->targetable_type();
+        if (shot->dying > 0 || type == TargetClass::NONE) continue;
+        const Vec2 velocity = (shot->position - shot->last_position) / ticks;
+        for (Drone* defender : defenders)
+            if (defender->owner != shot->owner_ship && share_space(*defender, *shot))
+                defender->offer(shot->id, type, shot->position, velocity);
+    }
+    for (const DronePtr& drone : drones) {
+        if (!drone->valid_target()) continue;
+        for (Drone* defender : defenders)
+            if (defender != drone.get() && defender->owner != drone->owner && defender->space_ship == drone->space_ship)
+                defender->offer(id_of(*drone), drone->targetable_type(), drone->pos, drone->speed_vector(ticks));
+    }
+}

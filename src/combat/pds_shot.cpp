@@ -1,0 +1,105 @@
+#include "combat/pds_shot.h"
+
+#include "combat/ship_space.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int BEHIND_SHIP = -1;
+constexpr int BEFORE_SHIP = 5;
+
+WeaponBlueprint pds_weapon() {
+    if (varn_data().has_weapon_blueprint("PDS_SHOT")) return varn_data().weapon_blueprint("PDS_SHOT");
+    WeaponBlueprint w;
+    w.name = "PDS_SHOT";
+    w.type = "LASER";
+    w.damage = 3;
+    w.sp = 5;
+    w.breach_chance = 10;
+    w.image = "pds";
+    w.explosion = "explosion_random";
+    w.hit_ship_sounds = {"hitHull1"};
+    return w;
+}
+
+std::string or_else(const std::string& name, const char* otherwise) { return name.empty() ? otherwise : name; }
+}
+
+void PdsShot::setup_pds(const SpacePtr& from, const SpacePtr& to, Vec2 start, Vec2 target_point, bool is_decoy,
+                        bool missed_volley, int heading_roll) {
+    weapon = pds_weapon();
+    dmg = Damage::from_weapon(weapon);
+    decoy = is_decoy;
+    missed = missed_volley;
+    fake = true; // no drone aims at it, nothing in flight meets it
+    speed_units = START_SPEED;
+    target_ship = to->ship;
+    current_space = from;
+    destination_space = to;
+    position = last_position = start_point = start;
+    target = target_point;
+    heading = from == to ? degrees(angle(target_point - start)) : HEADING_MIN + heading_roll;
+    anim = varn_data().anim(or_else(weapon.image, "pds"));
+    depth = BEHIND_SHIP;
+}
+
+void PdsShot::step(double ticks, Rng& rng) {
+    Projectile::step(ticks, rng);
+    if (dead) return;
+    if (hit_t >= 0 && (hit_t += seconds_of(ticks)) >= hit_time()) hit_t = -1;
+    grow();
+    if (in_destination() && !missed && !hit_target && distance(position, target) <= speed_units * ticks) {
+        hit_target = true;
+        strike(rng);
+    }
+    depth = hit_target ? BEFORE_SHIP : BEHIND_SHIP;
+}
+
+void PdsShot::enter_target_space(Rng& rng) {
+    Projectile::enter_target_space(rng);
+    start_point = position;
+}
+
+void PdsShot::grow() {
+    const double whole_way = distance(start_point, target);
+    const bool near = in_destination() && whole_way > 0;
+    current_scale = 1 + SCALE_GROWTH * (near ? std::min(distance(start_point, position) / whole_way, 1.0) : 0);
+    speed_units = current_scale * SPEED_PER_SCALE + SPEED_BASE;
+}
+
+void PdsShot::strike(Rng& rng) {
+    ShipState* ship = target_ship.get();
+    if (decoy || !ship || ship->destroyed_done()) return;
+    const int room = ship->room_at(target);
+    if (room < 0) return;
+    const HitOutcome hit = ship->apply_damage(room, dmg, rng);
+    hooks().emit(projectile_hit, *ship, weapon, room, hit);
+    varn_data().play_random(weapon.hit_ship_sounds);
+    if (hit.breach) varn_data().play("hullBreach");
+    if (Trace::verbose)
+        Trace::log(formatted("PDS_SHOT -> %s: HIT room %d: hull -%d, system -%d, crew %d%s → hull %d",
+                             ship->blueprint.name, room, hit.hull, hit.system, hit.crew, hit.breach ? ", BREACH" : "",
+                             ship->hull));
+    current_space->show_hit(hit, dmg.damage, position);
+    hit_anim = varn_data().anim(or_else(weapon.explosion, "explosion_random"));
+    if (hit_anim) hit_t = 0;
+}
+
+double PdsShot::hit_time() const { return std::max(hit_anim ? hit_anim->time : 0, 0.05); }
+
+PdsShot::Smoke::Smoke(const SpacePtr& space, Vec2 at) {
+    current_space = space;
+    position = at;
+    depth = BEHIND_SHIP;
+}
+
+void PdsShot::Smoke::step(double ticks, Rng&) {
+    t += seconds_of(ticks);
+    dead = t >= LENGTH;
+}

@@ -1,0 +1,226 @@
+#include "combat/projectile.h"
+
+#include "combat/ship_space.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "ship/augment_rule.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int BEHIND_SHIP = -1;
+constexpr int BEFORE_SHIP = 5;
+
+const WeaponBlueprint& asteroid() {
+    static const WeaponBlueprint record = [] {
+        WeaponBlueprint w;
+        w.name = w.type = "ASTEROID";
+        w.damage = 1;
+        w.drone_targetable = true;
+        w.hit_ship_sounds = {"hitHull1", "hitHull2", "hitHull3"};
+        w.hit_shield_sounds = {"hitShield1", "hitShield2", "hitShield3"};
+        return w;
+    }();
+    return record;
+}
+
+double heading_to(Vec2 from, Vec2 to) { return degrees(angle(to - from)); }
+}
+
+std::string picture_path(const TexturePtr& picture) { return picture ? picture->path : ""; }
+TexturePtr picture_at(const std::string& path) { return path.empty() ? nullptr : varn_data().texture(path); }
+
+// ---- Leaving the muzzle --------------------------------------------------------------------------------------------
+
+void Projectile::setup(const WeaponState& gun, const SpacePtr& from, const SpacePtr& to, Vec2 start, Vec2 target_point,
+                       const MiniProjectile& piece) {
+    weapon = gun.bp;
+    fake = piece.fake;
+    if (!fake) dmg = damage_of(gun, *from->ship);
+    speed_units = gun.speed();
+    owner_ship = from->ship;
+    target_ship = to->ship;
+    current_space = from;
+    destination_space = to;
+    position = last_position = start;
+    target = target_point;
+    heading = from->ship->fire_heading;
+    anim = varn_data().anim(piece.image.empty() ? weapon.image : piece.image);
+    if (!piece.image.empty() && anim) fixed_frame = global_rng().pick(int(anim->frames.size())).value_or(-1);
+    spin = weapon.spin;
+    depth = BEHIND_SHIP;
+    if (!weapon.explosion.empty())
+        explosion = varn_data().anim(weapon.explosion);
+    else
+        explosion = varn_data().anim(is_missile() ? "explosion_random" : "explosion_missile1");
+}
+
+void Projectile::setup_drone(const WeaponState& gun, const ShipState& owner, const SpacePtr& space, Vec2 start,
+                             Vec2 target_point, const Handle<ShipState>& target_) {
+    setup(gun, space, space, start, target_point);
+    dmg = damage_of(gun, owner);
+    owner_ship = Handle<ShipState>(const_cast<ShipState*>(&owner));
+    target_ship = target_;
+    heading = heading_to(start, target_point);
+    inside_shield = target_ship && target_ship->inside_shield(start);
+    depth = BEFORE_SHIP;
+}
+
+void Projectile::setup_asteroid(const SpacePtr& space, Vec2 start, Vec2 target_point, int image, double angle) {
+    weapon = asteroid();
+    dmg.damage = 1;
+    dmg.fire_chance = 2;
+    dmg.breach_chance = 1;
+    speed_units = ASTEROID_SPEED;
+    target_ship = space->ship;
+    current_space = destination_space = space;
+    position = last_position = start;
+    target = target_point;
+    heading = heading_to(start, target_point);
+    spin = ASTEROID_SPIN;
+    spin_angle = angle;
+    static_tex = picture_at(formatted("img/asteroids/asteroid%d.png", image));
+    depth = BEFORE_SHIP;
+    explosion = varn_data().anim("explosion1");
+}
+
+// ---- Flight --------------------------------------------------------------------------------------------------------
+
+void Projectile::step(double ticks, Rng& rng) {
+    if (dying > 0) {
+        dying -= seconds_of(ticks);
+        dead = dying <= 0;
+        return;
+    }
+    last_position = position;
+    fly(speed_units * ticks);
+    anim_time += seconds_of(ticks);
+    spin_angle += spin * seconds_of(ticks);
+    if (in_destination()) collide(rng);
+    if (dead || dying > 0 || !is_leaving()) return;
+    if (in_destination() || !destination_space)
+        dead = true;
+    else
+        enter_target_space(rng);
+}
+
+void Projectile::fly(double px) {
+    if (!in_destination() || passed_target) {
+        position += from_angle(radians(heading)) * px;
+        return;
+    }
+    position = move_toward(position, target, px);
+    if (position != target) return;
+    passed_target = true;
+    if (position != last_position) heading = heading_to(last_position, position);
+}
+
+bool Projectile::is_leaving() const {
+    if (!current_space) return true;
+    const Vec2 out = position - current_space->ship->shield_center;
+    return dot(out, out) > EXIT_RADIUS * EXIT_RADIUS && dot(out, position - last_position) > 0;
+}
+
+void Projectile::enter_target_space(Rng& rng) {
+    if (entry_angle < 0) entry_angle = rng.below(360);
+    current_space = destination_space;
+    position = current_space->ship->shield_center + from_angle(radians(entry_angle)) * ENTRY_RADIUS;
+    last_position = position;
+    heading = heading_to(position, target);
+    inside_shield = false;
+    depth = BEFORE_SHIP;
+}
+
+// ---- Meeting the target --------------------------------------------------------------------------------------------
+
+void Projectile::collide(Rng& rng) {
+    ShipState* ship = target_ship.get();
+    if (!ship || fake || ship->destroyed_done()) return;
+    const bool inside = ship->inside_shield(position);
+    if (inside && !inside_shield && !missed && cross_shield(*ship, rng)) return;
+    inside_shield = inside;
+    if (passed_target && !missed && dying <= 0) strike(*ship, rng);
+}
+
+bool Projectile::cross_shield(ShipState& ship, Rng& rng) {
+    const std::string answer = ship.on_projectile_enters_shield(dmg, rng, position);
+    if (Trace::verbose)
+        Trace::log(formatted("%s -> %s: crosses shield => %s (layers now %d, evasion %d%%)", weapon.name,
+                             ship.blueprint.name, answer, ship.shield_layers, ship.dodge_factor()));
+    if (answer == "miss") {
+        missed = true;
+        hooks().emit(projectile_dodged, ship, weapon, position);
+        varn_data().play_random(weapon.miss_sounds);
+        current_space->show_miss(position);
+        return false;
+    }
+    if (answer == "pass") return false;
+    hooks().emit(projectile_absorbed, ship, weapon, answer);
+    show_absorbed(ship, answer);
+    varn_data().play_random(weapon.hit_shield_sounds);
+    start_death();
+    current_space->flash_shield(position);
+    return true;
+}
+
+void Projectile::show_absorbed(ShipState& ship, const std::string& by) {
+    if (by == "super") {
+        const SuperHit hit = ship.last_super_hit.value_or(SuperHit{});
+        if (hit.resisted) current_space->show_resist(position, AugmentRule::RESIST_SHIELD_COLOR);
+        if (hit.total != 0) current_space->show_number(hit.total, position, AugmentRule::SUPER_DAMAGE_COLOR);
+        return;
+    }
+    const bool resisted = ship.shield_ion_resisted; // absorbing clears it
+    ship.shield_absorb(dmg);
+    if (dmg.ion <= 0) return;
+    if (resisted)
+        current_space->show_resist(position, AugmentRule::RESIST_SHIELD_COLOR);
+    else
+        current_space->show_number(dmg.ion, position, ShipSpace::MSG_ION);
+}
+
+void Projectile::strike(ShipState& ship, Rng& rng) {
+    const int room = ship.room_at(target);
+    if (room < 0) {
+        missed = true;
+        varn_data().play_random(weapon.miss_sounds);
+        return;
+    }
+    HitOutcome hit = ship.apply_damage(room, dmg, rng);
+    hit.shard = crystal_shard;
+    hooks().emit(projectile_hit, ship, weapon, room, hit);
+    varn_data().play_random(weapon.hit_ship_sounds);
+    if (hit.breach) varn_data().play("hullBreach");
+    if (Trace::verbose)
+        Trace::log(formatted("%s -> %s: HIT room %d: hull -%d, system -%d, ion %d, crew %d%s%s → hull %d", weapon.name,
+                             ship.blueprint.name, room, hit.hull, hit.system, hit.ion, hit.crew,
+                             hit.fire ? ", FIRE" : "", hit.breach ? ", BREACH" : "", ship.hull));
+    current_space->show_hit(hit, dmg.damage, position);
+    start_death();
+}
+
+// ---- The end -------------------------------------------------------------------------------------------------------
+
+void Projectile::destroy() {
+    if (!dead && dying <= 0) start_death();
+}
+
+void Projectile::start_death() {
+    dying = death_time();
+    anim_time = 0;
+}
+
+double Projectile::death_time() const { return explosion ? std::max(explosion->time, 0.1) : PLAIN_DEATH_TIME; }
+
+bool Projectile::is_missile() const { return weapon.type == "MISSILES" && !fake && fixed_frame < 0; }
+
+TargetClass Projectile::targetable_type() const {
+    if (fake) return TargetClass::NONE;
+    if (weapon.drone_targetable) return TargetClass::ASTEROID;
+    if (weapon.type == "MISSILES") return TargetClass::MISSILE;
+    return weapon.type == "LASER" || weapon.type == "BURST" ? TargetClass::LASER : TargetClass::OTHER;
+}

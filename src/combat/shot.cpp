@@ -1,0 +1,9 @@
+#include "combat/shot.h"
+
+#include "ship/ship_state.h"
+
+Damage Shot::damage_of(const WeaponState& weapon, const ShipState& firing) {
+    Damage packet = weapon.make_damage();
+    packet.owner = firing.is_player ? Side::PLAYER : Side::ENEMY;
+    return packet;
+}
