@@ -5,7 +5,7 @@ import sys
 from multiprocessing import get_context
 
 import kit
-from catalogue import ALSO, ANIMATIONS, FIRST, PICTURES, TEXTS
+from catalogue import ALSO, ANIMATIONS, PICTURES, TEXTS
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 DATA = os.path.join(HERE, '..', 'varn-data')
@@ -77,7 +77,6 @@ def main(words):
         todo = [p for p in PICTURES if any(w in p for w in words)]
     else:
         todo = [p for p in PICTURES if CHANGES.changed(p, os.path.join(DATA, 'img', p), now[p], sources(p))]
-    todo.sort(key=lambda p: p not in FIRST)
     with get_context('fork').Pool(PROCESSES) as pool:
         for path in pool.imap_unordered(draw, todo):
             print(path, flush=True)

@@ -13,7 +13,6 @@ import sys
 
 PICTURES = {}    # path below img/ -> (function, arguments)
 ALSO = {}        # path of a picture -> paths of those that are drawn together with it
-FIRST = set()    # paths of pictures that others are made from: drawn before the rest
 TEXTS = {}       # path below varn-data/ -> function that returns the content of the file
 ANIMATIONS = {}  # file that entered them -> lines of data/animations.xml
 

@@ -1,8 +1,8 @@
 """Slabs of stone piled around a fire: no two plates are alike, and the cracks glow."""
 from shell import *
 
-SIZE, CORNER, KEEL = (660, 402), (92, 96), 105
-GUNS = [(244, -77), (152, -83)]
+SIZE, CORNER, KEEL = (660, 426), (92, 108), 105
+GUNS = [(256, -86), (160, -93)]
 
 
 def cairn(paint):

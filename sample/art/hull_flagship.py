@@ -33,9 +33,10 @@ def flagship(paint):
     if stage == 1:
         wings(s, night, mid, gold, red)
     else:
-        wounds(s, [(-8, 120), (-10, 160), (20, 40)], red)
+        torn(s, -16, 104, -18, 184, red)
+        torn(s, 20, 34, 12, 88, red)
     if stage == 3:
-        wounds(s, [(108, 300), (110, 350), (70, 226)], red)
+        torn(s, 110, 262, 104, 388, red)
     # the spire
     s.whole([(210, -92), (198, -40), (184, -14), (166, 0), (210, 2)], mid, .74, (30, 24))
     s.whole([(210, -100), (204, -52), (198, -10), (210, -6)], pale, .84)
@@ -76,12 +77,15 @@ def wings(s, night, mid, gold, red):
             s.rect(px - 1.6, py, 3.2, 7, red, None, r=1, lamp=.9)
 
 
-def wounds(s, places, red):
-    """Torn plates with fire behind them."""
-    for n, (x, y) in enumerate(places):
-        for k, (px, py) in enumerate(s.sides(x, y)):
-            r = [8 + 5 * math.sin(i * 2.3 + n + k) for i in range(9)]
-            pts = [(px + math.cos(i * .698) * (9 + r[i]), py + math.sin(i * .698) * (9 + r[i])) for i in range(9)]
-            s.poly(pts, '#14131c', .40)
-            s.poly([(px + (a - px) * .62, py + (b - py) * .62) for a, b in pts], '#5a2418', .30)
-            s.poly([(px + (a - px) * .30, py + (b - py) * .30) for a, b in pts], mix(red, '#ff9a4a', .6), None, lamp=.55)
+def torn(s, x0, y0, x1, y1, red):
+    """Where a part was torn off, along a line down the left side and its mirror image: broken girders, and embers at their roots."""
+    fire, steps = mix(red, '#ff9a4a', .7), max(2, int(math.hypot(x1 - x0, y1 - y0) / 9))
+    for i in range(steps + 1):
+        x, y = x0 + (x1 - x0) * i / steps, y0 + (y1 - y0) * i / steps
+        reach = 7 + 13 * abs(math.sin(i * 2.3 + x0))
+        s.both([(x + 4, y - 2), (x - reach, y - 1 + 3 * math.sin(i * 1.7)), (x - reach + 3, y + 2), (x + 4, y + 2)], '#4a4e6e', .50)
+    edge = [(x0 + (x1 - x0) * i / (2 * steps) - 3 * (i % 2), y0 + (y1 - y0) * i / (2 * steps)) for i in range(2 * steps + 1)]
+    s.both(edge + [(x1 + 7, y1), (x0 + 7, y0)], '#16141f', .40)
+    for a, b in zip(edge, edge[1:]):
+        for (ax, ay), (bx, by) in zip(s.sides(a[0] + 3, a[1]), s.sides(b[0] + 3, b[1])):
+            s.path(f'M{ax} {ay}L{bx} {by}', None, None, stroke=fire, sw=1.3, lamp=.8)

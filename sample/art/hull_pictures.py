@@ -1,31 +1,14 @@
 """The pictures that are made from a drawn hull: its pieces, its cloak; and the frame of the rooms and the shield."""
-import hashlib
-import inspect
-import sys
-
 import plating
-import shell
 from kit import *
 from plating import T
 
-TMP = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'tmp')
 
-
-def kept(draw, paint):
-    """A hull picture, drawn once for all that is made from it."""
-    source = ''.join(inspect.getsource(m) for m in (sys.modules['kit'], plating, shell, sys.modules[draw.__module__]))
-    name = hashlib.sha256((source + draw.__name__ + repr(paint)).encode()).hexdigest()[:16]
-    path = os.path.join(TMP, f'hull-{name}.npy')
-    if not os.path.exists(path):
-        os.makedirs(TMP, exist_ok=True)
-        part = f'{path}.{os.getpid()}.npy'
-        np.save(part, draw(paint))
-        os.replace(part, path)
-    return np.load(path)
-
-
-def hull_picture(draw, paint):
-    return kept(draw, paint)
+def hull_pictures(draw, paint, hearts, mini, cloak):
+    """The hull, the pieces it breaks into, and if asked for its button in the hangar and its cloak."""
+    img = draw(paint)
+    pieces = [gib(img, hearts, n) for n in range(len(hearts))]
+    return [img, *pieces] + [small(img)] * mini + [cloaked(img)] * cloak
 
 
 def cells(size, hearts):
@@ -42,11 +25,11 @@ def box(mask):
     return int(xs[0]), int(ys[0]), int(xs[-1]) + 1, int(ys[-1]) + 1
 
 
-def gib_picture(draw, paint, size, hearts, n):
+def gib(hull, hearts, n):
     """A piece of the broken hull: its edges are torn, sooty and still glowing."""
-    mine = cells(size, hearts) == n
+    mine = cells((hull.shape[1], hull.shape[0]), hearts) == n
     x0, y0, x1, y1 = box(mine)
-    img = kept(draw, paint).copy()
+    img = hull.copy()
     deep = ndi.distance_transform_edt(np.pad(mine, 1, mode='edge'))[1:-1, 1:-1]
     soot = np.clip(1 - deep / 7, 0, 1)[..., None]
     ember = (np.exp(-((deep - 1.2) / 1.1) ** 2) * (noise(*deep.shape, 18, 9, 3) > .5))[..., None]
@@ -55,21 +38,19 @@ def gib_picture(draw, paint, size, hearts, n):
     return np.clip(img[y0:y1, x0:x1], 0, 1)
 
 
-def mini_picture(draw, paint, size=(191, 121), margin=8):
+def small(img, size=(191, 121), margin=8):
     """The ship as it stands on its button in the hangar."""
-    img = kept(draw, paint)
     k = min((size[0] - 2 * margin) / img.shape[1], (size[1] - 2 * margin) / img.shape[0])
-    small = scale(img, k)
+    ship = scale(img, k)
     out = np.zeros((size[1], size[0], 4), np.float32)
-    y, x = (size[1] - small.shape[0]) // 2, (size[0] - small.shape[1]) // 2
-    out[y:y + small.shape[0], x:x + small.shape[1]] = small
+    y, x = (size[1] - ship.shape[0]) // 2, (size[0] - ship.shape[1]) // 2
+    out[y:y + ship.shape[0], x:x + ship.shape[1]] = ship
     return out
 
 
-def cloak_picture(draw, paint):
+def cloaked(img):
     """The hull as a cloak shows it: a cold rim and a breath of light across."""
-    a = kept(draw, paint)[..., 3]
-    a = np.clip((a - .5) * 4, 0, 1)
+    a = np.clip((img[..., 3] - .5) * 4, 0, 1)
     rim = np.clip(a - ndi.gaussian_filter(a, 2.2), 0, 1) * 1.9 + np.clip(a - ndi.gaussian_filter(a, 9), 0, 1) * .5
     h, w = a.shape
     y, x = np.mgrid[0:h, 0:w].astype(np.float32)

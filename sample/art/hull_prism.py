@@ -2,7 +2,7 @@
 from shell import *
 
 SIZE, CORNER, KEEL = (680, 396), (92, 93), 105
-GUNS = [(268, -74), (170, -70)]
+GUNS = [(276, -72), (160, -84)]
 
 
 def prism(paint):

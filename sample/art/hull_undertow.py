@@ -1,8 +1,8 @@
 """A drop with a long tail: soft shells that lap over each other, pearls along the seam."""
 from shell import *
 
-SIZE, CORNER, KEEL = (676, 392), (92, 91), 105
-GUNS = [(322, -72), (238, -58)]
+SIZE, CORNER, KEEL = (676, 418), (92, 104), 105
+GUNS = [(344, -89), (244, -72)]
 
 
 def undertow(paint):
@@ -14,10 +14,10 @@ def undertow(paint):
     s.grown('M-22 -68Q70 -26 160 26', None, .56, stroke=pale, sw=2.4, op=.8)
     s.bells([(-72, 105, 15), (-62, 74, 10)], pearl, mix(deep, '#26313b', .5))
     # the drop
-    s.grown('M-50 105Q-40 60 40 44Q130 30 196 -30Q280 -90 392 -74Q520 -50 552 105Z', deep, .46)
+    s.grown('M-50 105Q-46 48 30 30Q120 8 196 -36Q280 -90 392 -74Q520 -50 552 105Z', deep, .46)
     s.grown('M130 26Q200 -20 224 -50Q300 -92 396 -72Q486 -54 524 6Q440 -20 360 -16Q220 -6 130 26Z', flesh, .62)
     s.grown('M224 -50Q300 -92 396 -72Q446 -62 480 -40Q400 -60 330 -54Q270 -48 224 -50Z', pale, .72)
-    s.grown('M-44 92Q-20 62 60 50Q150 38 220 4Q320 -20 430 -4Q500 10 530 60Q460 30 400 30Q300 30 230 48Q120 78 -44 92Z', mix(flesh, deep, .35), .58)
+    s.grown('M-44 92Q-30 46 50 34Q140 20 220 -8Q320 -20 430 -4Q500 10 530 60Q460 30 400 30Q300 30 230 48Q120 78 -44 92Z', mix(flesh, deep, .35), .58)
     for i, (x, w, h) in enumerate(((30, 66, 34), (110, 80, 44), (206, 90, 56), (310, 96, 64), (410, 88, 58))):
         px, py = s.point(x, KEEL)
         s.path(f'M{px - w * .5:.1f} {py - h}Q{px + w * .5:.1f} {py - h * .9:.1f} {px + w * .66:.1f} {py}Q{px + w * .5:.1f} {py + h * .9:.1f} {px - w * .5:.1f} {py + h}'

@@ -2,7 +2,7 @@
 from shell import *
 
 SIZE, CORNER, KEEL = (690, 372), (96, 116), 70
-GUNS = [(352, -34), (262, -62)]
+GUNS = [(356, -40), (262, -84)]
 
 
 def whisper(paint):

@@ -151,6 +151,9 @@ def draw(head, body):
     guns(img, lay, hx, hy, arms(body, player))
     assert base.shape[:2] == (I['h'], I['w']), f'{head["layout"]}: the hull picture has another size'
     over(img, base, hx, hy)
+    if head['img'].startswith('fed_cruiser'):
+        for y in (44, 285):
+            over(img, art('effects/thrusters_on.png')[:, :100], hx + 17, hy + y)
     floor = art(f'ship/{value(body, "floorImage") or head["img"]}_floor.png') if player else None
     if floor is not None:
         over(img, floor, hx + lay['floor']['x'], hy + lay['floor']['y'])

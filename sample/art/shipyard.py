@@ -7,8 +7,8 @@ Positions: a hull has the corner of tile (0, 0) at `corner`, in pixels of its pi
 import math
 import os
 
-from catalogue import FIRST, picture, text
-from hull_pictures import box, cells, cloak_picture, floor_picture, gib_picture, hull_picture, mini_picture
+from catalogue import picture, text
+from hull_pictures import box, cells, floor_picture, hull_pictures
 from plating import T
 
 DATA = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', 'varn-data')
@@ -22,14 +22,10 @@ class Hull:
         self.cloak = cloak or img   # hulls of one shape share one cloak picture
         self.hearts = [(x + corner[0], y + corner[1]) for x, y in pieces]
         self.cells = cells(size, self.hearts)
-        picture(f'{folder}/{img}_base.png', hull_picture, draw, paint)
-        FIRST.add(f'{folder}/{img}_base.png')
-        for n in range(len(pieces)):
-            picture(f'{folder}/{img}_gib{n + 1}.png', gib_picture, draw, paint, size, self.hearts, n)
-        if folder == 'ship':
-            picture(f'customizeUI/miniship_{img}.png', mini_picture, draw, paint)
-        if self.cloak == img:
-            picture(f'ship/{img}_cloak.png', cloak_picture, draw, paint)
+        player, own_cloak = folder == 'ship', self.cloak == img
+        also = [f'{folder}/{img}_gib{n + 1}.png' for n in range(len(pieces))]
+        also += [f'customizeUI/miniship_{img}.png'] * player + [f'ship/{img}_cloak.png'] * own_cloak
+        picture(f'{folder}/{img}_base.png', hull_pictures, draw, paint, self.hearts, player, own_cloak, also=also)
 
     def piece_at(self, x, y):
         """Number of the piece that carries a point of the picture, from 1."""
@@ -61,7 +57,7 @@ FLOOR_MARGIN = 10   # pixels that the floor picture shows around the rooms
 def layout_text(lay):
     (w, h), (ox, oy), (rx, ry) = lay.hull.size, lay.hull.corner, centre(lay)
     sx, sy = w // 2 - ox, h // 2 - oy             # the middle of the shield, from the corner of tile (0, 0)
-    place = (260 - sx, 148 - sy) if lay.player else (0, 198 - sy)
+    place = (260 - sx, 190 - sy) if lay.player else (0, 198 - sy)   # clear of the panels in a fight and in the hangar
     low = 0 if lay.player else 110                # the game draws the shield of an enemy so much lower
     out = ['X_OFFSET', 0, 'Y_OFFSET', 0, 'HORIZONTAL', place[0], 'VERTICAL', place[1]]
     out += ['ELLIPSE', *lay.shield, sx - int(rx), sy - int(ry) - low]
