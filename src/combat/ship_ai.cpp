@@ -1,10 +1,143 @@
 #include "combat/ship_ai.h"
 
+#include "combat/battery_rule.h"
+#include "combat/cloak_rule.h"
+#include "combat/crew_ai.h"
+#include "combat/drone_system_rule.h"
+#include "combat/hacking_rule.h"
+#include "combat/mind_rule.h"
+#include "combat/super_shield_rule.h"
+#include "combat/teleporter_rule.h"
+#include "gamedata/markup.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int MOST_THRESHOLD = 5; // hull points
+constexpr int BROKEN_TOO_MANY = 2;
+
+/// The share of health below which boarders want to come home, by `ShipAI::Boarding`.
+constexpr double BOARD_HEALTH_LIMIT[] = {0, 0.25, -100};
+
+int boarding_of(const ShipBlueprint& blueprint) {
+    const std::string_view kind = tag_value(varn_data().ship_blueprint_text(blueprint.name), "boardingAI");
+    return kind == "sabotage" ? ShipAI::SABOTAGE : kind == "invasion" ? ShipAI::INVASION : ShipAI::NONE;
+}
+
+int crew_that_may_go(int crew, int boarding) {
+    return boarding == ShipAI::SABOTAGE ? crew / 2 : boarding == ShipAI::INVASION ? 3 * crew / 4 : 0;
+}
+
+int count_own_crew(const ShipState& ship) {
+    return int(std::count_if(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) {
+        return c->is_alive() && !c->is_drone() && !c->is_intruder(ship);
+    }));
+}
+}
+
 ShipAI::ShipAI(ShipState& commanded, Rng& draws)
     : ship(commanded)
-    , rng(draws) {}
+    , rng(draws)
+    , power_plan_(commanded)
+    , gunner_(commanded, draws) {
+    surrender_threshold = rng.below(MOST_THRESHOLD) + 1;
+    escape_threshold = rng.below(MOST_THRESHOLD) + 1;
+    if (escape_threshold == surrender_threshold) --escape_threshold;
 
-void ShipAI::tick(double) {}
-TeleportCommand ShipAI::get_teleport_command() { return {}; }
-bool ShipAI::required_evac() const { return false; }
-int ShipAI::evac_room(const ShipState&, bool) { return -1; }
+    boarding_ai = boarding_of(ship.blueprint);
+    const int crew = int(ship.blueprint.crew.size());
+    crew_needed = crew - crew_that_may_go(crew, boarding_ai);
+    if (boarding_ai == NONE) return;
+    for (const CrewPtr& c : ship.crew) c->boarding_health_limit = BOARD_HEALTH_LIMIT[boarding_ai];
+}
+
+void ShipAI::tick(double seconds) {
+    if (!hostile || ship.is_destroyed()) {
+        stand_down();
+        SuperShieldRule::drain(ship);
+        return;
+    }
+    if (ship.sys("battery")) BatteryRule::turn_on(ship);
+    update_boarding();
+    power_plan_.run(!escaping);
+    gunner_.aim_weapons(target);
+    if (CloakRule::ready(ship) && CloakRule::turn_on(ship)) gunner_.on_cloaked();
+    HackingRule::ai_update(ship, rng);
+    update_escape(seconds);
+    MindRule::ai_update(ship, true);
+}
+
+/// Nothing that could harm keeps its power. Shields, engines and the rest do.
+void ShipAI::stand_down() {
+    for (const WeaponPtr& weapon : ship.weapons)
+        if (weapon->powered) ship.set_weapon_powered(*weapon, false);
+    for (const DronePtr& drone : std::vector<DronePtr>(ship.drones)) DroneSystemRule::depower_drone(ship, *drone);
+    for (const auto& [key, system] : ship.systems) {
+        if (system->id != "artillery" || system->is_power_locked()) continue;
+        ship.set_power(*system, 0);
+        system->user_power = 0;
+    }
+    if (SystemState* teleporter = ship.sys("teleporter")) ship.force_unlock(*teleporter);
+    teleport_request = 0;
+    if (crew_ai) crew_ai->set_teleport_request(0);
+    if (ship.hacking) HackingRule::stop(ship);
+    MindRule::ai_update(ship, false);
+}
+
+void ShipAI::update_escape(double seconds) {
+    if (!escaping || jump_requested) return;
+    for (const char* key : {"engines", "pilot"})
+        if (const SystemState* system = ship.sys(key); !system || system->effective_power() <= 0 || system->hacked())
+            return;
+    escape_timer -= seconds;
+    jump_requested = escape_timer < 0;
+}
+
+// ---- Boarding ------------------------------------------------------------------------------------------------------
+
+void ShipAI::update_boarding() {
+    if (!ship.sys("teleporter")) return;
+    if (times_teleported < MAX_BOARDINGS && teleport_request >= 0)
+        teleport_request = std::max(count_own_crew(ship) - crew_needed, 0);
+    if (target && target->super_shield > 0) return;
+    if (const int room = target ? evac_room(*target, required_evac()) : -1; room >= 0) {
+        teleport_request = -1;
+        teleport_target = room;
+    }
+    if (crew_ai) crew_ai->set_teleport_request(teleport_request);
+}
+
+int ShipAI::evac_room(const ShipState& on, bool force) {
+    for (const CrewPtr& c : on.crew)
+        if (c->is_alive() && c->is_intruder(on) && !c->is_drone() &&
+            (force || c->hp / c->max_hp <= c->boarding_health_limit))
+            return c->room;
+    return -1;
+}
+
+bool ShipAI::required_evac() const {
+    if (ship.is_destroyed()) return false;
+    if (boarding_ai == SABOTAGE) {
+        if (escaping && escape_timer < ESCAPE_TIMER_DEFAULT) return true;
+        if (power_plan_.broken_systems() > BROKEN_TOO_MANY) return true;
+    }
+    const SystemState* teleporter = ship.sys("teleporter");
+    return surrendered || (teleporter && teleporter->hacked());
+}
+
+TeleportCommand ShipAI::get_teleport_command() {
+    if (!ship.sys("teleporter") || !target || target->is_cloaked() || !hostile || ship.is_destroyed()) return {};
+    if (teleport_request > 0 && crew_ai && crew_ai->ready_for_teleport() &&
+        TeleporterRule::can_send(ship, target.get())) {
+        teleport_request = std::max(teleport_request - TeleporterRule::prepared_crew(ship), 0);
+        if (teleport_request == 0) ++times_teleported;
+        return {-1, TeleportMode::SEND};
+    }
+    if (teleport_request < 0 && TeleporterRule::can_receive(ship, target.get(), true)) {
+        teleport_request = 0;
+        return {teleport_target, TeleportMode::RETRIEVE};
+    }
+    return {};
+}

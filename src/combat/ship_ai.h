@@ -6,6 +6,8 @@
 #pragma once
 
 #include "combat/combat_records.h"
+#include "combat/gunner.h"
+#include "combat/power_plan.h"
 #include "core/handle.h"
 
 class CrewAI;
@@ -53,8 +55,13 @@ class ShipAI {
     int teleport_request = 0; // crew still to send; -1: boarders are to come home
     int teleport_target = -1; // the room where they are
 
-    int broken_systems = 0; // by the last power plan
-    bool firing_while_cloaked = false;
+  private:
+    void stand_down();
+    void update_boarding();
+    void update_escape(double seconds);
+
+    PowerPlan power_plan_;
+    Gunner gunner_;
 };
 
 template <class V> void fields(V& v, ShipAI& ai) {
