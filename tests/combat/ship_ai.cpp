@@ -1,0 +1,137 @@
+#include "combat/ship_ai.h"
+#include "combat/crew_ai.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// An enemy with six crew and a teleporter, and its two minds.
+struct Raider {
+    explicit Raider(const std::string& boarding)
+        : game(row_of_rooms({{"engines", 1}, {"oxygen", 1}}), drawing(boarding))
+        , player(game.player())
+        , ship(game.enemy())
+        , crew_ai(*ship)
+        , ai(*ship, rng) {
+        player->opponent = ship;
+        ship->opponent = player;
+        ai.crew_ai = &crew_ai;
+        ai.target = player;
+        ship->sys("teleporter")->power = 1;
+    }
+    static ShipDrawing drawing(const std::string& boarding) {
+        ShipDrawing ship = row_of_rooms({{"teleporter", 1}, {"engines", 1}, {"pilot", 1}, {"shields", 2}});
+        ship.crew.assign(6, "human");
+        ship.more = "<boardingAI> " + boarding + " </boardingAI>";
+        return ship;
+    }
+    void put_on_pad(size_t members) {
+        const int pad = ship->sys("teleporter")->room;
+        for (size_t i = 0; i < members; ++i) ship->crew[i]->place(*ship, pad, int(i));
+    }
+
+    SmallShip game;
+    ShipPtr player;
+    ShipPtr ship;
+    Rng rng{1};
+    CrewAI crew_ai;
+    ShipAI ai;
+};
+}
+
+TEST_CASE("how many board depends on what they are out for") {
+    const auto asked = [](const char* boarding) {
+        Raider raider(boarding);
+        raider.ai.tick(0.1);
+        return std::pair(raider.ai.crew_needed, raider.crew_ai.teleport_request());
+    };
+    CHECK(asked("sabotage") == std::pair(3, 3));
+    CHECK(asked("invasion") == std::pair(2, 4));
+    CHECK(asked("") == std::pair(6, 0));
+}
+
+TEST_CASE("thresholds of surrender and flight are never equal") {
+    for (uint64_t seed = 0; seed < 100; ++seed) {
+        const Duel duel({{"engines", 1}});
+        Rng rng(seed);
+        const ShipAI ai(*duel.enemy, rng);
+        CHECK(ai.surrender_threshold != ai.escape_threshold);
+        CHECK(std::min(ai.surrender_threshold - 1, ai.escape_threshold) >= 0);
+        CHECK(std::max(ai.surrender_threshold, ai.escape_threshold) <= 5);
+    }
+}
+
+TEST_CASE("a party goes when all stand on the pad, twice in a fight, and comes home when it is hurt") {
+    Raider raider("sabotage");
+    ShipAI& ai = raider.ai;
+    ai.tick(0.1);
+    raider.put_on_pad(2);
+    CHECK_FALSE(ai.get_teleport_command());
+    raider.put_on_pad(3);
+    TeleportCommand sent = ai.get_teleport_command();
+    CHECK(sent.mode == TeleportMode::SEND);
+    CHECK(sent.room == -1);
+    CHECK(ai.times_teleported == 1);
+
+    const CrewPtr boarder = put_aboard(*raider.player, "human", false, 1, 0);
+    ai.tick(0.1);
+    CHECK(ai.teleport_request == 3); // a second party
+    boarder->hp = 25;
+    ai.tick(0.1);
+    CHECK(raider.crew_ai.teleport_request() == -1);
+    const TeleportCommand back = ai.get_teleport_command();
+    CHECK(back.mode == TeleportMode::RETRIEVE);
+    CHECK(back.room == 1);
+    CHECK(ai.teleport_request == 0);
+
+    SUBCASE("a super shield of the player's ship stops both ways") {
+        raider.player->super_shield = 1;
+        ai.tick(0.1);
+        CHECK(ai.teleport_request == 3);
+        CHECK(raider.crew_ai.teleport_request() == -1); // not renewed
+    }
+    SUBCASE("the healthy come too when the ship is in trouble") {
+        boarder->hp = 100;
+        ai.tick(0.1);
+        CHECK(ai.teleport_request == 3);
+        CHECK_FALSE(ai.required_evac());
+        for (const char* key : {"engines", "pilot", "shields"}) raider.ship->damage_system(key, 9);
+        ai.tick(0.1); // the power plan of this tick counts them
+        CHECK(ai.required_evac());
+        ai.tick(0.1);
+        CHECK(ai.teleport_request == -1);
+    }
+}
+
+TEST_CASE("a ship that gives up keeps its shields and engines, and nothing that harms") {
+    const Duel duel({{"engines", 1}}, {{"shields", 2}, {"weapons", 1}, {"artillery", 1}, {"teleporter", 1}});
+    ShipState& ship = *duel.enemy;
+    ship.weapons.push_back(std::make_shared<WeaponState>());
+    ship.super_shield = 5;
+    ship.sys("teleporter")->add_lock(4);
+    ship.sys("artillery")->power = 1;
+    Rng rng(1);
+    ShipAI ai(ship, rng);
+    ai.hostile = false;
+    ai.tick(0.1);
+    CHECK_FALSE(ship.weapons[0]->powered);
+    CHECK(ship.sys("artillery")->power == 0);
+    CHECK(ship.super_shield == 0);
+    CHECK_FALSE(ship.sys("teleporter")->is_locked());
+    CHECK(ship.sys("shields")->power == 2);
+}
+
+TEST_CASE("a fleeing ship needs its engines and its pilot") {
+    const Duel duel({{"engines", 1}}, {{"engines", 1}, {"pilot", 1}});
+    Rng rng(1);
+    ShipAI ai(*duel.enemy, rng);
+    ai.escaping = true;
+    duel.enemy->sys("engines")->damage = 1;
+    ai.tick(20);
+    CHECK_FALSE(ai.jump_requested);
+    duel.enemy->sys("engines")->damage = 0;
+    for (int second = 0; second < 15; ++second) ai.tick(1);
+    CHECK_FALSE(ai.jump_requested);
+    ai.tick(1);
+    CHECK(ai.jump_requested);
+}
