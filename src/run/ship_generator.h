@@ -1,15 +1,39 @@
-
 // How enemy ships are fitted out for the place where they are met.
+//
+//     const ShipPlan plan = ShipGenerator::generate("PIRATE", {.sector_level = 2, .seed = 7});
+//     const ShipPtr ship = ShipState::create(plan.blueprint, false);
+//     ShipGenerator::apply(*ship, plan);
+//
+// Planning is in ship_generator.cpp, applying in ship_fitting.cpp.
 #pragma once
 
+#include "combat/difficulty.h"
 #include "gamedata/event_db.h"
+#include "run/ship_plan.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
 class Rng;
+class ShipState;
 
 namespace ShipGenerator {
+/// Where and how a ship is met.
+struct Meeting {
+    int sector_level = 0; // from 0
+    Difficulty difficulty = Difficulty::NORMAL;
+    uint64_t seed = 0;
+    XmlNodePtr ship_template = nullptr; // what the event asks for, if anything
+    bool qe = true;                     // lists of the extended content
+    RarityTable crew_table = {};        // empty: that of the event files
+};
+
+/// Equal arguments give equal plans.
+ShipPlan generate(const std::string& blueprint_name, const Meeting& meeting);
+/// Lays the plan on a ship that was just built from the plan's blueprint.
+void apply(ShipState& ship, const ShipPlan& plan);
+
 /// The level at which a system that got `power` bars starts.
 int start_level(std::string_view system_id, int power);
 /// A race drawn from the table, or from the crew rarities of the event files when it is empty.

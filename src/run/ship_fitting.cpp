@@ -1,0 +1,78 @@
+// Laying a plan on a ship.
+#include "combat/drone_system_rule.h"
+#include "combat/super_shield_rule.h"
+#include "gamedata/varn_data.h"
+#include "run/ship_generator.h"
+#include "ship/augment_rule.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+void fit_systems(ShipState& ship, const OrderedMap<std::string, int>& levels) {
+    for (SystemEntry& entry : ship.blueprint.systems) {
+        const int* level = levels.find(entry.id);
+        if (!level) continue;
+        if (SystemState* system = ship.sys(entry.id)) {
+            system->level = *level;
+            continue;
+        }
+        entry.start = true;
+        ship.systems[entry.id] = std::make_shared<SystemState>(entry.id, entry.room, *level);
+    }
+    // The ship keeps its systems in the order of its blueprint.
+    OrderedMap<std::string, std::shared_ptr<SystemState>> ordered;
+    for (const std::string& key : ship.system_list()) ordered.append(key, ship.systems[key]);
+    ship.systems = std::move(ordered);
+
+    int bars = 0;
+    for (const auto& [key, system] : ship.systems)
+        if (system->uses_reactor()) bars += system->level;
+    ship.reactor_max = std::max(ship.reactor_max, bars);
+}
+
+/// Each group begins again at the first station.
+void fit_crew(ShipState& ship, const ShipPlan& plan) {
+    std::erase_if(ship.crew, [](const CrewPtr& c) { return c->is_alive() && !c->player_owned; });
+    ship.blueprint.crew = plan.crew;
+    const std::vector<int> groups = plan.crew_groups.empty() ? std::vector{int(plan.crew.size())} : plan.crew_groups;
+    size_t from = 0;
+    for (const int size : groups) {
+        const size_t to = std::min(from + size_t(std::max(size, 0)), plan.crew.size());
+        ship.place_initial_crew({plan.crew.begin() + long(from), plan.crew.begin() + long(to)});
+        from = to;
+    }
+}
+
+void fit_weapons(ShipState& ship, const std::vector<std::string>& names) {
+    for (const WeaponPtr& weapon : ship.weapons) ship.set_weapon_powered(*weapon, false);
+    ship.weapons.clear();
+    for (size_t mount = 0; mount < names.size(); ++mount) {
+        WeaponBlueprint blueprint = varn_data().weapon_blueprint(names[mount]);
+        if (!blueprint.valid()) continue;
+        ship.weapons.push_back(std::make_shared<WeaponState>(std::move(blueprint), int(mount)));
+        ship.weapons.back()->powered = false;
+    }
+}
+
+void power_up(ShipState& ship) {
+    for (const auto& [key, system] : ship.systems) ship.set_power(*system, 0);
+    ship.startup_power();
+    ship.shield_layers = ship.max_shield_layers();
+    ship.shield_up_t = ship.shield_layers > 0 ? ShipState::SHIELD_UP_TIME : -1;
+    SuperShieldRule::instant_charge(ship);
+}
+}
+
+void ShipGenerator::apply(ShipState& ship, const ShipPlan& plan) {
+    fit_systems(ship, plan.levels);
+    for (const std::string& augment : plan.augments_removed) AugmentRule::remove(ship, augment);
+    fit_crew(ship, plan);
+    fit_weapons(ship, plan.weapons);
+    if (ship.sys("drones")) {
+        DroneSystemRule::set_drones(ship, plan.drones);
+        ship.set_drone_parts(plan.drone_parts);
+    }
+    power_up(ship);
+    ship.crew_changed();
+}
