@@ -34,6 +34,8 @@ constexpr Direction WALL_ORDER[] = {{"down", {0, 1}}, {"up", {0, -1}}, {"right",
 
 /// How far outside a room its neighbours are looked for, in pixels.
 constexpr double PROBE = 17;
+/// How far beside a door a click still counts, in pixels.
+constexpr double DOOR_REACH = 6;
 
 bool has_console(std::string_view id) {
     return std::find(std::begin(CONSOLE_SYSTEMS), std::end(CONSOLE_SYSTEMS), id) != std::end(CONSOLE_SYSTEMS);
@@ -186,6 +188,18 @@ bool ShipGraph::room_full(int room, bool intruders) const {
 }
 
 // ---- Doors ---------------------------------------------------------------------------------------------------------
+
+Rect ShipGraph::door_rect(const ShipDoor& door) const {
+    const Vec2 size = door.vertical ? Vec2(6, 21) : Vec2(21, 6);
+    return {door_center(door) - size / 2, size};
+}
+
+int ShipGraph::door_index_at(Vec2 point) const {
+    const std::vector<ShipDoor>& doors = ship_.env->doors;
+    for (size_t i = 0; i < doors.size(); ++i)
+        if (door_rect(doors[i]).grown(DOOR_REACH).contains(point)) return int(i);
+    return -1;
+}
 
 Vec2 ShipGraph::door_center(const ShipDoor& door) const {
     const Vec2 along = door.vertical ? Vec2(0, 0.5) : Vec2(0.5, 0);

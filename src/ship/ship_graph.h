@@ -47,6 +47,10 @@ class ShipGraph {
     bool room_full(int room, bool intruders) const;
 
     // Doors.
+    /// What the pointer meets.
+    Rect door_rect(const ShipDoor& door) const;
+    /// The first door within a few pixels of the point, -1 when there is none.
+    int door_index_at(Vec2 point) const;
     Vec2 door_center(const ShipDoor& door) const;
     /// The two tile centres that a walker from `from_room` passes.
     std::pair<Vec2, Vec2> crossing(const ShipDoor& door, int from_room) const;
