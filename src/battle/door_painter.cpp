@@ -1,0 +1,94 @@
+#include "battle/door_painter.h"
+
+#include "battle/ship_frame.h"
+#include "combat/lockdown_rule.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double SLIDE_TIME = 0.2; // seconds from closed to open
+constexpr double RED_TIME = 0.5;   // seconds after a hit
+constexpr double HIGHLIGHT_ALPHA = 0.75;
+constexpr Color HIT_TINT{1, 0, 0, 1};
+constexpr Color UNPOWERED_TINT{1, 0.6f, 0.6f, 1};
+
+// The sheet: columns from closed to open, a row for each strength and one for hacked doors.
+constexpr int COLUMNS = 5;
+constexpr int BROKEN_COLUMN = 3;
+constexpr int STRONGEST_ROW = 3;
+constexpr int HACKED_ROW = 4;
+
+// Without a sheet.
+constexpr Rect PLAIN_DOOR{14, 7, 6, 21};
+constexpr Color PLAIN_COLOR = Color::bytes(255, 150, 48);
+
+/// The cell of a door straddles its wall; the sheet shows vertical doors.
+Transform cell_transform(const ShipState& ship, const ShipDoor& door) {
+    const Vec2 corner = ship.origin + Vec2(door.x, door.y) * double(TILE);
+    if (door.vertical) return Transform::move(corner + Vec2(-17, 0));
+    return {{0, 1}, {-1, 0}, corner + Vec2(TILE, -17)};
+}
+
+Color tint_of(const ShipDoor& door, int level, bool red) {
+    if (red) return HIT_TINT;
+    return level <= 0 && door.hacked == 0 ? UNPOWERED_TINT : WHITE;
+}
+}
+
+DoorPainter::DoorPainter(const ShipState& ship)
+    : sheet_(varn_data().texture("img/effects/door_sheet.png"))
+    , highlight_(varn_data().texture("img/effects/door_highlight.png")) {
+    for (const ShipDoor& door : ship.env->doors)
+        motions_.push_back({.open = door.looks_open() ? 1.0 : 0.0, .health = door.health, .forced = door.forced});
+}
+
+void DoorPainter::update(const ShipState& ship, double seconds) {
+    const std::vector<ShipDoor>& doors = ship.env->doors;
+    for (size_t i = 0; i < std::min(doors.size(), motions_.size()); ++i) motions_[i].follow(doors[i], seconds);
+}
+
+void DoorPainter::Motion::follow(const ShipDoor& door, double seconds) {
+    open = move_toward(open, door.looks_open() ? 1 : 0, seconds / SLIDE_TIME);
+    // Doors that became weaker with their system were not hit.
+    const bool hit = door.health < health && door.base == base;
+    const bool broke = door.forced > 0 && forced <= 0;
+    red = hit || broke ? RED_TIME : std::max(red - seconds, 0.0);
+    health = door.health;
+    base = door.base;
+    forced = door.forced;
+}
+
+void DoorPainter::doors(const ShipFrame& frame, int hovered) const {
+    const std::vector<ShipDoor>& doors = frame.ship.env->doors;
+    for (size_t i = 0; i < std::min(doors.size(), motions_.size()); ++i)
+        draw_door(frame, doors[i], motions_[i], frame.ship.is_player && int(i) == hovered);
+}
+
+void DoorPainter::draw_door(const ShipFrame& frame, const ShipDoor& door, const Motion& motion, bool marked) const {
+    Canvas& canvas = frame.canvas;
+    canvas.set_transform(cell_transform(frame.ship, door));
+    if (marked) canvas.image(highlight_, Vec2(), WHITE.with_alpha(HIGHLIGHT_ALPHA));
+    if (sheet_) {
+        const int level = frame.ship.env->door_level();
+        const int column = door.forced > 0 ? BROKEN_COLUMN : frame_index(motion.open, COLUMNS);
+        const int row = door.hacked > 0 ? HACKED_ROW : std::clamp(level - 1, 0, STRONGEST_ROW);
+        canvas.region(sheet_, Rect(0, 0, TILE, TILE), Rect(column * TILE, row * TILE, TILE, TILE),
+                      tint_of(door, level, motion.red > 0) * frame.inside());
+    } else {
+        canvas.fill(PLAIN_DOOR, PLAIN_COLOR * frame.inside());
+    }
+    canvas.reset_transform();
+}
+
+void DoorPainter::crystals(const ShipFrame& frame) {
+    for (const LockdownShard& shard : frame.ship.lockdowns) {
+        const AnimPtr anim = varn_data().anim(shard.anim);
+        if (!anim || anim->frames.empty()) continue;
+        const int last = int(anim->frames.size()) - 1;
+        const int shown = std::clamp(LockdownRule::shard_frame(shard, last + 1), 0, last);
+        const Rect& cell = anim->frames[size_t(shown)];
+        frame.canvas.region(anim->texture, {shard.pos - LockdownRule::SHARD_OFFSET, cell.size}, cell);
+    }
+}

@@ -1,0 +1,52 @@
+#include "battle/hull_painter.h"
+
+#include "battle/ship_frame.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+
+namespace {
+constexpr int FLAME_FRAMES = 4;
+constexpr double FLAME_LOOP = 0.5; // seconds
+
+struct ThrusterPlaces {
+    std::string_view hull; // what the name of its picture begins with
+    std::array<Vec2, 2> at;
+};
+constexpr ThrusterPlaces THRUSTERS[] = {
+    {"kestral", {Vec2(60, 39), Vec2(60, 305)}},
+    {"fed_cruiser", {Vec2(17, 44), Vec2(17, 285)}},
+};
+}
+
+HullPainter::HullPainter(const ShipState& ship, const ShipArt& art)
+    : art_(art)
+    , flames_(varn_data().texture("img/effects/thrusters_on.png"))
+    , phase_(global_rng().real(0, FLAME_LOOP)) {
+    if (!ship.player_art()) return;
+    for (const ThrusterPlaces& places : THRUSTERS)
+        if (!thrusters_ && ship.blueprint.img.starts_with(places.hull)) thrusters_ = places.at;
+}
+
+void HullPainter::hull(const ShipFrame& frame, double alpha) const {
+    frame.canvas.image(art_.hull, frame.ship.hull_position(), WHITE.with_alpha(alpha));
+}
+
+void HullPainter::cloak(const ShipFrame& frame) const {
+    const double alpha = frame.ship.cloak_overlay_alpha();
+    if (alpha <= 0) return;
+    frame.canvas.image(art_.cloak, frame.ship.hull_position() + frame.ship.layout.cloak_offset,
+                       WHITE.with_alpha(alpha));
+}
+
+void HullPainter::floor(const ShipFrame& frame) const {
+    frame.canvas.image(art_.floor, frame.ship.hull_position() + frame.ship.layout.floor_offset, frame.inside());
+}
+
+void HullPainter::thrusters(const ShipFrame& frame, double alpha) const {
+    if (!thrusters_ || !flames_ || frame.ship.is_destroyed()) return;
+    const Vec2 size(flames_->size.x / FLAME_FRAMES, flames_->size.y);
+    const int shown = loop_frame_index((frame.time + phase_) / FLAME_LOOP, FLAME_FRAMES);
+    for (const Vec2& at : *thrusters_)
+        frame.canvas.region(flames_, Rect(frame.ship.hull_position() + at, size), Rect({shown * size.x, 0}, size),
+                            WHITE.with_alpha(alpha));
+}

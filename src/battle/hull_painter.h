@@ -1,0 +1,27 @@
+// The outside of a ship: hull, cloak and thrusters, and the floor on which its rooms lie.
+#pragma once
+
+#include "battle/ship_art.h"
+#include "core/vec2.h"
+
+#include <array>
+#include <optional>
+
+struct ShipFrame;
+
+class HullPainter {
+  public:
+    HullPainter(const ShipState& ship, const ShipArt& art);
+
+    void hull(const ShipFrame& frame, double alpha) const;
+    void cloak(const ShipFrame& frame) const;
+    void floor(const ShipFrame& frame) const;
+    void thrusters(const ShipFrame& frame, double alpha) const;
+
+  private:
+    const ShipArt& art_;
+    TexturePtr flames_;
+    /// Where the two thrusters burn, from the hull's corner; none for ships that do not show theirs.
+    std::optional<std::array<Vec2, 2>> thrusters_;
+    double phase_; // seconds
+};

@@ -1,0 +1,67 @@
+#include "battle/mounted_weapons.h"
+
+#include "battle/ship_frame.h"
+#include "core/numbers.h"
+
+namespace {
+/// Weapons, then artillery: the order in which they are drawn.
+template <class Call> void each_weapon(const ShipState& ship, Call&& call) {
+    for (const auto* list : {&ship.weapons, &ship.artillery})
+        for (const WeaponPtr& weapon : *list) call(weapon);
+}
+
+template <class Call> void each_mounted(const ShipState& ship, const MountedWeapons& mounted, Call&& call) {
+    each_weapon(ship, [&](const WeaponPtr& weapon) {
+        const size_t mount = size_t(weapon->mount_index);
+        if (mount >= ship.mounts.size()) return;
+        call(weapon, WeaponArt::Placed{*weapon, ship.mounts[mount], ship.mount_position(weapon->mount_index),
+                                       mounted.slide_of(*weapon)});
+    });
+}
+
+int crew_level(const ShipState& ship, const WeaponState& weapon) {
+    return weapon.is_artillery ? 0 : ship.crew_level_in("weapons");
+}
+}
+
+MountedWeapons::MountedWeapons(const ShipState& ship) {
+    each_weapon(ship, [&](const WeaponPtr& weapon) { slides_[weapon.get()] = weapon->powered ? 1 : 0; });
+}
+
+void MountedWeapons::update(const ShipState& ship, double seconds, bool all_out) {
+    each_weapon(ship, [&](const WeaponPtr& weapon) {
+        double& slide = slides_[weapon.get()]; // a new weapon starts inside
+        slide = move_toward(slide, weapon->powered || all_out ? 1 : 0, seconds / WeaponArt::SLIDE_TIME);
+    });
+}
+
+double MountedWeapons::slide_of(const WeaponState& weapon) const {
+    const auto found = slides_.find(&weapon);
+    return found == slides_.end() ? 1 : found->second;
+}
+
+void MountedWeapons::draw(const ShipFrame& frame, bool shown_charged) const {
+    each_mounted(frame.ship, *this, [&](const WeaponPtr& weapon, const WeaponArt::Placed& placed) {
+        WeaponArt::draw(frame.canvas, placed,
+                        {.crew_level = crew_level(frame.ship, *weapon),
+                         .modulate = frame.inside(),
+                         .shown_charged = shown_charged});
+    });
+}
+
+void MountedWeapons::charge_bars(const ShipFrame& frame) const {
+    if (frame.ship.is_player || !frame.ship.opponent) return;
+    each_mounted(frame.ship, *this, [&](const WeaponPtr& weapon, const WeaponArt::Placed& placed) {
+        if (!WeaponArt::charge_bar_visible(frame.ship, *weapon)) return;
+        WeaponArt::draw_charge_bar(frame.canvas, placed, weapon->ratio(crew_level(frame.ship, *weapon)),
+                                   WeaponArt::hack_level(frame.ship, *weapon));
+    });
+}
+
+WeaponPtr MountedWeapons::at(const ShipState& ship, Vec2 point) const {
+    WeaponPtr found;
+    each_mounted(ship, *this, [&](const WeaponPtr& weapon, const WeaponArt::Placed& placed) {
+        if (WeaponArt::contains(placed, point)) found = weapon;
+    });
+    return found;
+}

@@ -1,0 +1,41 @@
+// The rooms themselves: floors that redden as the air runs out, their grid and walls, and what hides or marks them.
+#pragma once
+
+#include "core/color.h"
+#include "core/rect.h"
+#include "core/texture.h"
+
+#include <vector>
+
+class Canvas;
+class ShipState;
+struct LayoutDoor;
+struct LayoutRoom;
+struct ShipFrame;
+
+class RoomPainter {
+  public:
+    explicit RoomPainter(const ShipState& ship);
+
+    void floors(const ShipFrame& frame) const;
+    void grid(const ShipFrame& frame) const;
+    void blackout(const ShipFrame& frame) const;
+    void walls(const ShipFrame& frame) const;
+
+    /// Of a room with this much oxygen, 0 to 100.
+    static Color floor_color(double oxygen);
+    /// Nothing for a room that the ship lacks.
+    static void highlight(Canvas& canvas, const ShipState& ship, int room);
+
+  private:
+    void build_grid(const Rect& room);
+    void build_walls(const ShipState& ship, const LayoutRoom& room);
+    void add_wall(Vec2 from, Vec2 step, int tiles, const std::vector<bool>& doors);
+    void low_air(const ShipFrame& frame, const Rect& room) const;
+
+    std::vector<Rect> grid_;
+    std::vector<Rect> walls_;
+    TexturePtr stripes_1x2_;
+    TexturePtr stripes_2x1_;
+    TexturePtr stripes_2x2_;
+};

@@ -1,0 +1,22 @@
+#include "kit/anim_painter.h"
+
+#include "core/numbers.h"
+#include "engine/canvas.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double SHORTEST_LOOP = 0.01; // seconds; data without a time says 0
+}
+
+void draw_anim_frame(Canvas& canvas, const AnimPtr& anim, double progress, Vec2 center, const Color& tint) {
+    if (!anim) return;
+    const int shown = frame_index(progress, int(anim->frames.size()));
+    if (shown < 0) return;
+    const Rect& frame = anim->frames[size_t(shown)];
+    canvas.region(anim->texture, Rect(center - frame.size / 2, frame.size), frame, tint);
+}
+
+int loop_frame_at(const Anim& anim, double seconds) {
+    return loop_frame_index(seconds / std::max(anim.time, SHORTEST_LOOP), int(anim.frames.size()));
+}
