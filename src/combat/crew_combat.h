@@ -1,13 +1,17 @@
 
 // Fighting aboard: who faces whom, fists, hand weapons and the ion drone's blast.
 //
-// `ship` is always the ship on which the fight takes place, and `c` somebody aboard it.
+// `ship` is always the ship on which the fight takes place, and `c` somebody aboard it. A hit that lands waits in
+// `damage_done` of whoever struck it until the next step applies it. The ion drone's half is in ion_drone.cpp.
 #pragma once
 
 #include "combat/combat_records.h"
+#include "core/hooks.h"
 #include "core/vec2.h"
 
 class ShipState;
+
+inline constexpr Event<ShipState&, CrewMember&, CrewMember&> crew_killed{"crew_killed"}; // killer, victim
 
 namespace CrewCombat {
 inline constexpr double SHOT_RANGE = 22.0;     // px
@@ -38,4 +42,10 @@ int firing_frame(Vec2 from, Vec2 to);
 void update_ion_drone(ShipState& ship, CrewMember& c, double seconds);
 /// The ion drone is at work: it batters a door or sabotages a system.
 bool ion_status7(ShipState& ship, CrewMember& c);
+
+// Shared by hand weapons and the ion drone.
+void turn_to(CrewMember& c, Vec2 point);
+void turn_to_blocking_door(ShipState& ship, CrewMember& c);
+/// Draws the damage of a blow that has just struck; the next step applies it.
+void land_hit(ShipState& ship, CrewMember& c);
 }

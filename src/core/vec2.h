@@ -46,6 +46,8 @@ inline Vec2 rotated(Vec2 v, double radians) {
     const Vec2 a = from_angle(radians);
     return {v.x * a.x - v.y * a.y, v.x * a.y + v.y * a.x};
 }
+/// Down to whole pixels.
+inline Vec2 floored(Vec2 v) { return {std::floor(v.x), std::floor(v.y)}; }
 inline Vec2 lerp(Vec2 a, Vec2 b, double t) { return a + (b - a) * t; }
 /// One step of at most `step` from `from` towards `to`.
 inline Vec2 move_toward(Vec2 from, Vec2 to, double step) {
