@@ -1,7 +1,13 @@
-// The colours that all screens share for texts, marks and bars.
+// The HUD's palette, and the one way to paint a power bar.
 #pragma once
 
 #include "core/color.h"
+#include "core/rect.h"
+
+#include <string_view>
+
+class Canvas;
+class SystemState;
 
 namespace VarnColors {
 inline constexpr Color GREEN = Color::bytes(100, 255, 100);
@@ -18,4 +24,12 @@ inline constexpr Color WHITE = Color::bytes(235, 235, 235);
 
 /// The player's option; whoever keeps the options sets it.
 inline bool colorblind = false;
+
+/// `state` is a word of `SystemState::bar_state`, or "white" for a flash; any other paints nothing.
+void draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state);
+/// With 0 the outline is as thick as the bar's height asks for.
+void draw_bar_outline(Canvas& canvas, const Rect& bar, const Color& color, double thickness = 0);
+void draw_bar_damaged(Canvas& canvas, const Rect& bar, const Color& color);
+/// Clear for a system without a lock.
+Color lock_outline(const SystemState& system);
 }

@@ -1,0 +1,84 @@
+#include "battle/asteroid_layers.h"
+
+#include "battle/hull_tint.h"
+#include "combat/combat.h"
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_layout.h"
+
+#include <algorithm>
+
+namespace {
+constexpr std::array<Vec2, AsteroidLayers::LAYERS> TILES{{{546, 309}, {388, 446}, {476, 439}}};
+constexpr std::array<double, AsteroidLayers::LAYERS> SPEEDS{4, 5, 6}; // pixels a tick, halved by the factor
+constexpr double SCROLL_FACTOR = 0.5;
+constexpr Rect REGION{-1280, -720, 3840, 3600}; // what the tiles cover
+constexpr double JUMP_ZOOM = 0.3;
+}
+
+AsteroidLayers::AsteroidLayers(std::function<BeaconField()> beacon, Handle<ShipState> player)
+    : beacon_(std::move(beacon))
+    , player_(std::move(player)) {
+    mouse = Mouse::IGNORE;
+    fill_parent();
+    if (beacon_) built_arrival_ = beacon_().arrival;
+    visible = active();
+}
+
+AsteroidLayers::AsteroidLayers(AsteroidLayers& rear)
+    : source_(&rear)
+    , front_(true) {
+    mouse = Mouse::IGNORE;
+    fill_parent();
+    visible = false;
+}
+
+bool AsteroidLayers::active() {
+    if (!beacon_) return false;
+    const BeaconField now = beacon_();
+    if (now.arrival >= 0 && now.arrival == built_arrival_) shown_ = now.asteroids;
+    return shown_;
+}
+
+void AsteroidLayers::update(double seconds) {
+    if (front_) {
+        visible = source_ && source_->visible && source_->jump.k > 0;
+        return;
+    }
+    visible = active();
+    if (!visible) return;
+    const double ticks = 16 * (jump.unpaused ? seconds : Combat::world_delta(seconds));
+    for (size_t i = 0; i < scroll.size(); ++i) {
+        scroll[i] -= SCROLL_FACTOR * SPEEDS[i] * ticks;
+        if (scroll[i] < 0) scroll[i] = TILES[i].x;
+    }
+}
+
+double AsteroidLayers::jump_scale(double k) { return 1 - JUMP_ZOOM * std::clamp(k, 0.0, 1.0); }
+
+Color AsteroidLayers::field_tint() const { return hull_tint(player_.get(), Combat::world_paused() && !jump.unpaused); }
+
+void AsteroidLayers::draw(Canvas& canvas) {
+    const AsteroidLayers* rear = front_ ? source_.get() : this;
+    if (!rear) return;
+    Rect seen({0, 0}, HudLayout::FRAME);
+    if (rear->jump.k > 0) {
+        const double s = jump_scale(rear->jump.k);
+        const Vec2 center = rear->jump.center;
+        canvas.set_transform(Transform::make(center * (1 - s), 0, {s, s}));
+        seen = Rect(center - center / s, HudLayout::FRAME / s);
+    }
+    for (int layer = front_ ? LAYERS - 1 : 0; layer < LAYERS; ++layer)
+        rear->draw_layer(canvas, layer, seen, rear->field_tint());
+    canvas.reset_transform();
+}
+
+void AsteroidLayers::draw_layer(Canvas& canvas, int layer, const Rect& seen, const Color& color) const {
+    const TexturePtr texture = varn_data().texture(formatted("img/asteroids/asteroid_back%d.png", layer + 1));
+    if (!texture) return;
+    const Vec2 tile = TILES[size_t(layer)];
+    const double left = REGION.pos.x + scroll[size_t(layer)] - tile.x;
+    for (double x = left; x < REGION.end().x + tile.x; x += tile.x)
+        for (double y = REGION.pos.y - tile.y; y < REGION.end().y + tile.y; y += tile.y)
+            if (const Rect place({x, y}, tile); place.intersects(seen)) canvas.image(texture, place, color);
+}

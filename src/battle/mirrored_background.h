@@ -1,0 +1,49 @@
+// Fills what a wide or tall window shows beyond the 1280x720 frame: with the frame's own picture, mirrored at its edges
+// so that they meet, and darker towards the window's edge.
+#pragma once
+
+#include "core/color.h"
+#include "core/rect.h"
+#include "core/texture.h"
+#include "engine/widget.h"
+
+#include <functional>
+#include <vector>
+
+/// Something on the picture that must not show again in its mirror copies: a clean part of the picture covers it there.
+struct HiddenPart {
+    Rect hide;
+    Rect clean;
+};
+
+struct MirrorPicture {
+    TexturePtr texture;
+    std::vector<HiddenPart> hide;
+};
+
+class MirroredBackground : public Widget {
+  public:
+    static constexpr double FADE = 0.25; // of the black at the window's edge
+
+    MirroredBackground() { mouse = Mouse::IGNORE; }
+
+    /// Fills `area` with copies of the picture, laid out on the grid of `frame`.
+    static void draw_mirrored(Canvas& canvas, const MirrorPicture& picture, const Rect& frame, const Rect& area,
+                              const Color& tint = WHITE, double fade = FADE, const Rect& source = {});
+
+    void draw(Canvas& canvas) override;
+
+    TexturePtr texture;
+    Color picture_tint;
+};
+
+/// The same around a whole screen: asks each frame which picture to use.
+class FrameFill : public Widget {
+  public:
+    explicit FrameFill(std::function<MirrorPicture()> ask);
+
+    void draw(Canvas& canvas) override;
+
+  private:
+    std::function<MirrorPicture()> ask_;
+};

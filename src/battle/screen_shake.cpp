@@ -1,0 +1,93 @@
+#include "battle/screen_shake.h"
+
+#include "core/numbers.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double DAMAGE_DIV = 5; // hull points for a second
+constexpr double MAX_TIME = 1;   // seconds
+constexpr double PDS_MIN = 0.05;
+constexpr double STEPS_OUT = 5;
+constexpr double STEPS_BACK = 10;
+constexpr int MAX_STEPS = 4; // of one frame
+constexpr int AFTER_ALL_OTHERS = 1 << 20;
+
+Vec2 whole_pixels(Vec2 v) { return Vec2(rounded(v.x), rounded(v.y)); }
+
+/// Whether a move along one axis meets the goal or passes it. An axis that stands still meets nothing.
+bool passes(double from, double to, double goal) { return (from < goal && to >= goal) || (from > goal && to <= goal); }
+}
+
+ScreenShake::ScreenShake(Handle<ShipState> player, std::function<std::vector<Node*>()> targets,
+                         std::function<bool()> pds_shot)
+    : player_(std::move(player))
+    , targets_(std::move(targets))
+    , pds_shot_(std::move(pds_shot)) {
+    priority = AFTER_ALL_OTHERS;
+}
+
+void ScreenShake::on_hull_damage(int points) {
+    if (points != 0) timer_ = std::min(points / DAMAGE_DIV, MAX_TIME);
+}
+
+void ScreenShake::on_pds_shot() { timer_ = std::clamp(timer_, PDS_MIN, MAX_TIME); }
+
+bool ScreenShake::active() const { return timer_ > 0 || current_ != Vec2() || desired_ != Vec2(); }
+
+void ScreenShake::shake_step(double seconds) {
+    if (whole_pixels(current_) == whole_pixels(desired_)) {
+        if (timer_ > 0) {
+            desired_ = Vec2(rng_.below(6) - 3, 0);
+            desired_.y = rng_.below(6) - 3;
+            change_ = (desired_ - current_) / STEPS_OUT;
+        } else if (whole_pixels(desired_) == Vec2()) {
+            change_ = {};
+            desired_ = {};
+            current_ = {};
+        } else {
+            desired_ = {};
+            change_ = (desired_ - current_) / STEPS_BACK;
+        }
+    }
+    const Vec2 next = current_ + change_;
+    timer_ -= seconds;
+    const bool there = passes(current_.x, next.x, desired_.x) || passes(current_.y, next.y, desired_.y);
+    current_ = there ? desired_ : next;
+}
+
+void ScreenShake::update(double seconds) {
+    if (player_) on_hull_damage(player_->take_last_damage());
+    if (pds_shot_ && pds_shot_()) on_pds_shot();
+    if (!active() && moved_.empty()) {
+        left_over_ = 0;
+        return;
+    }
+    left_over_ += seconds;
+    int steps = 0;
+    for (; left_over_ >= FRAME && steps < MAX_STEPS; ++steps, left_over_ -= FRAME) shake_step();
+    if (steps == MAX_STEPS) left_over_ = 0;
+    apply();
+}
+
+void ScreenShake::apply() {
+    std::vector<Moved> moved;
+    for (Node* piece : targets_ ? targets_() : std::vector<Node*>()) {
+        if (!piece || piece->freed()) continue;
+        const auto known = std::find_if(moved_.begin(), moved_.end(), [&](const Moved& m) { return m.piece == piece; });
+        Moved record{Handle<Node>(piece), piece->position, {}};
+        // Somebody else may have moved it meanwhile: then it stands at its new place.
+        if (known != moved_.end() && piece->position == known->base + known->offset) record.base = known->base;
+        record.offset = current_;
+        piece->position = record.base + current_;
+        if (current_ != Vec2()) moved.push_back(record);
+    }
+    moved_ = std::move(moved);
+}
+
+void ScreenShake::restore() {
+    for (const Moved& m : moved_)
+        if (m.piece && m.piece->position == m.base + m.offset) m.piece->position = m.base;
+    moved_.clear();
+}

@@ -1,0 +1,75 @@
+#include "kit/hud_draw.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/text_painter.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int WARNING_FONT = 59;
+constexpr double SECOND_LINE = 23; // pixels below the first
+
+Vec2 whole_pixels(Vec2 at) { return Vec2(rounded(at.x), rounded(at.y)); }
+}
+
+TexturePtr HudDraw::tex(std::string_view name) { return varn_data().texture("img/" + std::string(name)); }
+
+Vec2 HudDraw::img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color) {
+    const TexturePtr texture = tex(name);
+    if (!texture) return {};
+    canvas.image(texture, whole_pixels(at), color);
+    return Vec2(texture->size);
+}
+
+void HudDraw::img_cropped(Canvas& canvas, std::string_view name, Vec2 at, double width, const Color& color) {
+    const TexturePtr texture = tex(name);
+    if (!texture || width <= 0) return;
+    const Vec2 size(std::min(rounded(width), texture->size.x), texture->size.y);
+    canvas.region(texture, {whole_pixels(at), size}, {{0, 0}, size}, color);
+}
+
+void HudDraw::three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right,
+                          const Color& color) {
+    const TexturePtr texture = tex(name);
+    if (!texture) return;
+    const double w = texture->size.x, h = texture->size.y;
+    const double middle = std::max(width - left - right, 0.0);
+    canvas.region(texture, {at.x, at.y, left, h}, {0, 0, left, h}, color);
+    if (middle > 0)
+        canvas.region(texture, {at.x + left, at.y, middle, h}, {left, 0, std::max(w - left - right, 1.0), h}, color);
+    canvas.region(texture, {at.x + left + middle, at.y, right, h}, {w - right, 0, right, h}, color);
+}
+
+int HudDraw::text(Canvas& canvas, int font, std::string_view text, Vec2 at, const Color& color, Align align,
+                  double wrap) {
+    return draw_text(canvas, font, text, at, color, align, wrap);
+}
+
+std::string HudDraw::txt(std::string_view id) { return replace_all(varn_data().tr_id(id), "\\n", "\n"); }
+
+bool HudDraw::flash_on(double seconds) {
+    return wrapped(seconds, HudLayout::WARNING_FLASH) <= HudLayout::WARNING_FLASH / 2;
+}
+double HudDraw::flash_alpha(double seconds) { return flash_on(seconds) ? 0.9 : 0.4; }
+
+void HudDraw::warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::string_view message, double seconds,
+                                 std::string_view top) {
+    const Color color = HudLayout::RED_WARNING.with_alpha(flash_alpha(seconds));
+    std::array<Vec2, 3> line = spec.line;
+    for (Vec2& point : line) point += spec.anchor;
+    canvas.polyline(line, color, 2);
+    const Vec2 at = spec.anchor + spec.text;
+    text_with_glow(canvas, top.empty() ? txt("warning_warning") : std::string(top), at, color);
+    text_with_glow(canvas, message, at + Vec2(0, SECOND_LINE), color);
+}
+
+void HudDraw::text_with_glow(Canvas& canvas, std::string_view text, Vec2 centre_top, const Color& color) {
+    const double width = varn_data().text_width(WARNING_FONT, text);
+    const double height =
+        double(std::count(text.begin(), text.end(), '\n') + 1) * varn_data().line_height(WARNING_FONT);
+    const Rect glow(rounded(centre_top.x - width / 2) - 4, centre_top.y - 1, width + 8, height + 4);
+    canvas.image(tex("warnings/backglow_warning_red.png"), glow, WHITE.with_alpha(color.a));
+    draw_text(canvas, WARNING_FONT, text, centre_top, color, Align::CENTER);
+}

@@ -1,0 +1,37 @@
+// The strokes that all HUD pieces share. Pictures are named below "img/"; a missing one draws nothing.
+#pragma once
+
+#include "core/color.h"
+#include "core/texture.h"
+#include "core/vec2.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_layout.h"
+
+#include <string>
+#include <string_view>
+
+class Canvas;
+
+namespace HudDraw {
+TexturePtr tex(std::string_view name);
+/// At whole pixels. Answers the picture's size, (0, 0) when it is missing.
+Vec2 img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color = WHITE);
+/// Its left part only.
+void img_cropped(Canvas& canvas, std::string_view name, Vec2 at, double width, const Color& color = WHITE);
+/// Stretched between two ends that keep their width.
+void three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right,
+                 const Color& color = WHITE);
+
+int text(Canvas& canvas, int font, std::string_view text, Vec2 at, const Color& color = WHITE,
+         Align align = Align::LEFT, double wrap = 0);
+/// The text of an id with its line breaks.
+std::string txt(std::string_view id);
+
+// Warnings flash on real time.
+bool flash_on(double seconds);
+double flash_alpha(double seconds);
+/// `top`: the upper line, by default the word for a warning.
+void warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::string_view message, double seconds,
+                        std::string_view top = "");
+void text_with_glow(Canvas& canvas, std::string_view text, Vec2 centre_top, const Color& color);
+}

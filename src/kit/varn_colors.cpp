@@ -1,0 +1,46 @@
+#include "kit/varn_colors.h"
+
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "ship/system_state.h"
+
+#include <algorithm>
+
+void VarnColors::draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state) {
+    if (state == "on") return canvas.fill(bar, GREEN);
+    if (state == "white") return canvas.fill(bar, ::WHITE);
+    if (state == "ion") return canvas.fill(bar, BLUE);
+    if (state == "bonus") return canvas.fill(bar, BONUS);
+    if (state == "hack") return canvas.fill(bar, PURPLE_HACK);
+    if (state == "free") return draw_bar_outline(canvas, bar, ::WHITE);
+    if (state == "lost") return draw_bar_damaged(canvas, bar, LOST);
+    if (state == "broken") return draw_bar_damaged(canvas, bar, RED);
+    if (state == "battery") {
+        canvas.fill(bar.grown(-2), GREEN);
+        draw_bar_outline(canvas, bar, BATTERY);
+    }
+}
+
+void VarnColors::draw_bar_outline(Canvas& canvas, const Rect& bar, const Color& color, double thickness) {
+    const double t = thickness > 0 ? thickness : rounded(bar.size.y) == 12 ? 2 : 1;
+    const Vec2 from = bar.pos, to = bar.end();
+    canvas.fill({from.x, from.y, bar.size.x, t}, color);
+    canvas.fill({from.x, to.y - t, bar.size.x, t}, color);
+    canvas.fill({from.x, from.y + t, t, bar.size.y - 2 * t}, color);
+    canvas.fill({to.x - t, from.y + t, t, bar.size.y - 2 * t}, color);
+}
+
+void VarnColors::draw_bar_damaged(Canvas& canvas, const Rect& bar, const Color& color) {
+    draw_bar_outline(canvas, bar, color);
+    const int w = rounded(bar.size.x), h = rounded(bar.size.y);
+    for (int x = 0; x < w; ++x) {
+        const int y = rounded((1 - double(x) / std::max(w - 1, 1)) * (h - 1));
+        canvas.fill({bar.pos.x + x, bar.pos.y + y, 1, 1}, color);
+    }
+}
+
+Color VarnColors::lock_outline(const SystemState& system) {
+    if (system.hacked()) return PURPLE_HACK;
+    if (system.is_ionized()) return BLUE;
+    return system.is_locked() ? ::WHITE : CLEAR;
+}
