@@ -11,6 +11,7 @@ BUBBLES = {'fed_cruiser': (378, 210), 'orrery': (352, 224)}   # shields that sev
 HEARTS = [(.10, .22), (.10, .78), (.37, .08), (.42, .50), (.37, .92), (.74, .30), (.74, .72)]   # pieces of a broken hull, as shares of its picture
 STORE = [('drones', 2, 8), ('teleporter', 1, 3), ('cloaking', 1, 3), ('battery', 1, 2), ('medbay', 1, 3), ('clonebay', 1, 3), ('mind', 1, 3), ('hacking', 1, 3),
          ('oxygen', 1, 3), ('sensors', 1, 3), ('doors', 1, 3)]   # what a ship may buy when it does not have it
+SUBSYSTEMS = ('pilot', 'sensors', 'doors', 'battery')
 SHIPS = []
 
 for name, axes in BUBBLES.items():
@@ -36,8 +37,9 @@ class Kind:
         return top + [(x, int(2 * keel - y), 'down') for x, y, _ in top] + [(bow, keel, 'no'), (bow - 90, keel, 'no')]
 
 
-def ship(kind, suffix, paint, drawing, airlocks, words, systems, walls=(), **equipment):
-    """One layout. words: class, name, description and how to earn it; systems: what it starts with."""
+def ship(kind, suffix, paint, drawing, airlocks, words, systems, walls=(), spare=1, **equipment):
+    """One layout. words: class, name, description and how to earn it; systems: what it starts with. The reactor carries its shields, guns and
+    drones and one bar for every other system, and so many bars to spare; crew of light need fewer."""
     img, name = kind.img + suffix, f'PLAYER_SHIP_{kind.ident}{suffix}'
     m = kind.module
     hull = Hull(img, kind.draw, paint, m.SIZE, m.CORNER, kind.hearts(), cloak=kind.img)
@@ -45,6 +47,7 @@ def ship(kind, suffix, paint, drawing, airlocks, words, systems, walls=(), **equ
     fitted = {s[0] for s in systems}
     store = [s for s in STORE if s[0] not in fitted]
     class_, own_name, desc, unlock = words
+    equipment['reactor'] = sum(power if s in ('shields', 'weapons', 'drones') else 1 for s, power, *_ in systems if s not in SUBSYSTEMS) + spare
     images = [('shieldImage', kind.bubble)] + ([('cloakImage', kind.img)] if suffix else [])
     SHIPS.append(blueprint(name, img, img, systems, store, images=images, texts=say(img, class_=class_, name=own_name, desc=desc, unlock=unlock), **equipment))
 
@@ -80,7 +83,7 @@ ship(LUMEN, '_2', ('VESPER', '12', '#a04a3a', '#7c3730', '#e9dfc8', '#e0b04a'), 
     ..OOWWTT22....
     ....WW11......''', [(0, 2, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Lantern Cruiser', 'Vesper', 'Rebuilt by a crew who could not agree on anything but red paint. Her ion guns open the door, the small lasers walk in.', ACH),
-     basic(medbay=1, weapons=4), weapons=['ION_1', 'LASER_BURST_1', 'LASER_HEAVY_1'], parts=2, crew=[('engi', 1), ('human', 1), ('rock', 1), ('energy', 1)], reactor=9)
+     basic(medbay=1, weapons=4), weapons=['ION_1', 'LASER_BURST_1', 'LASER_HEAVY_1'], parts=2, crew=[('engi', 1), ('human', 1), ('rock', 1), ('energy', 1)])
 ship(LUMEN, '_3', ('HALO', '21', '#5a5f86', '#454a6d', '#d8dce6', '#8fc7d8'), '''
     ....TTII......
     ..WWTTSSNN....
@@ -99,7 +102,7 @@ ship(WHISPER, '', ('WHISPER', '#2f3d5c', '#212b40', '#c6cbd8', '#8f7bff', '#a79b
     EEMMSSCCIIBBPP
     ..MMSSCCIIGG..''', [(0, 1, 'left'), (2, 0, 'up'), (2, 3, 'down')],
      ('Night Wing', 'Whisper', 'A blade with a cloak and no shields. Strike first, vanish, strike again.', 'Follow the quiet signal to its end.'),
-     basic(shields=0, engines=3, medbay=1, cloaking=1, sensors=2), weapons=['LASER_HEAVY_1', 'LASER_BURST_1', 'BEAM_1'], slots=(3, 2), crew=[('human', 3)], reactor=9,
+     basic(shields=0, engines=4, weapons=4, medbay=1, cloaking=1, sensors=2), weapons=['LASER_BURST_2', 'LASER_HEAVY_1', 'BEAM_1'], slots=(3, 2), crew=[('human', 3)],
      augs=['VARN_BOOSTER'])
 ship(WHISPER, '_2', ('HUSH', '#35524f', '#243a3b', '#cfd8c8', '#6fd0a0', '#8ff0c8'), '''
     ..SSCCMMIINN..
@@ -107,7 +110,7 @@ ship(WHISPER, '_2', ('HUSH', '#35524f', '#243a3b', '#cfd8c8', '#6fd0a0', '#8ff0c
     EEOOWWTTDDHHPP
     ..OOWWTTDDGG..''', [(0, 2, 'left'), (4, 0, 'up'), (4, 3, 'down')],
      ('Night Wing', 'Hush', 'Green as deep water. One heavy beam, one long cloak, and the patience to use both.', ACH),
-     basic(shields=0, engines=2, weapons=4, medbay=1, cloaking=2), weapons=['BEAM_2', 'ION_1'], slots=(3, 2), crew=[('human', 2), ('slug', 1)], reactor=10, augs=['CLOAK_FIRE'])
+     basic(shields=0, engines=2, weapons=4, medbay=1, cloaking=2), weapons=['BEAM_2', 'LASER_BURST_1', 'ION_1'], slots=(3, 2), crew=[('human', 2), ('slug', 1)], augs=['CLOAK_FIRE'])
 ship(WHISPER, '_3', ('MOTH', '#6b6257', '#4a433c', '#e6dcc8', '#ffb454', '#ffc878'), '''
     ..DDWWTTHHNN..
     EEDDWWTTHHIIPP
@@ -115,7 +118,7 @@ ship(WHISPER, '_3', ('MOTH', '#6b6257', '#4a433c', '#e6dcc8', '#ffb454', '#ffc87
     ..MMOOCCSSGG..''', [(0, 1, 'left'), (8, 0, 'up'), (8, 3, 'down')],
      ('Night Wing', 'Moth', 'Drawn to light, and to unguarded circuits. It lets the other ship do the fighting.', WON),
      basic(shields=0, engines=3, weapons=2, clonebay=1, drones=2, hacking=1), weapons=['LASER_BURST_1', 'LASER_CHARGEGUN'], drones=['DRONE_SHIELD_PLAYER'], parts=7,
-     slots=(3, 3), crew=[('engi', 2), ('human', 1)], reactor=9)
+     slots=(3, 3), crew=[('engi', 2), ('human', 1)])
 
 # ---- the Hive Runner ---------------------------------------------------------------------------------------------
 THORN = Kind('MANTIS', 'thorn', 'thorn')
@@ -134,7 +137,7 @@ ship(THORN, '_2', ('BRAMBLE', '#8a9a3a', '#2c331c', '#e2e6a8', '#5a6a26', '#ffd7
     EEOOWWTTTNN.
     ..OOWWTTT...''', [(0, 1, 'left'), (0, 3, 'left'), (4, 0, 'up'), (4, 4, 'down')],
      ('Hive Runner', 'Bramble', 'No guns at all. Four fighters, four pads, and a shield drone to keep the tea warm.', ACH),
-     basic(shields=4, weapons=1, medbay=2, teleporter=2, drones=2), drones=['DEFENSE_1'], parts=5, slots=(2, 2), crew=[('mantis', 3)], reactor=10)
+     basic(shields=4, weapons=1, medbay=2, teleporter=2, drones=2), drones=['DEFENSE_1'], parts=5, slots=(2, 2), crew=[('mantis', 3)])
 ship(THORN, '_3', ('BRIAR', '#b5533a', '#33201e', '#f2cba8', '#6e2f26', '#ff9a5a'), '''
     ..WWSSTTT...
     EEWWSSTTTNN.
@@ -142,7 +145,7 @@ ship(THORN, '_3', ('BRIAR', '#b5533a', '#33201e', '#f2cba8', '#6e2f26', '#ff9a5a
     EEDDMMCCCHH.
     ..DDMMCCC...''', [(0, 1, 'left'), (0, 3, 'left'), (2, 0, 'up'), (2, 4, 'down')],
      ('Hive Runner', 'Briar', 'Bred for smoke and narrow doors. The clone bay keeps the boarding party in good spirits.', WON),
-     basic(weapons=2, clonebay=1, teleporter=1), weapons=['BOMB_1', 'LASER_BURST_1'], missiles=8, slots=(3, 2), crew=[('mantis', 2), ('anaerobic', 1)], augs=['BACKUP_DNA'])
+     basic(weapons=3, clonebay=1, teleporter=1), weapons=['BOMB_1', 'LASER_BURST_1', 'LASER_HEAVY_1'], missiles=8, slots=(3, 2), crew=[('mantis', 2), ('anaerobic', 1)], augs=['BACKUP_DNA'])
 
 # ---- the Wheel Ship ----------------------------------------------------------------------------------------------
 ORRERY = Kind('CIRCLE', 'orrery', 'orrery', 'orrery')
@@ -154,7 +157,7 @@ ship(ORRERY, '', ('ORRERY', '#d4dad8', '#87949b', '#2f3a44', '#e0913a', '#79f2fd
     ..BBDDHHII..
     ....DDHH....''', [(0, 2, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Wheel Ship', 'Orrery', 'Every part can be swapped, and usually is. The drones do the work; the crew keeps the list.', 'Help a machine to find its maker.'),
-     basic(weapons=3, medbay=1, drones=2), weapons=['ION_2'], drones=['COMBAT_1'], parts=12, slots=(3, 3), crew=[('engi', 2), ('human', 1)], augs=['DRONE_SPEED'])
+     basic(weapons=4, medbay=1, drones=2), weapons=['ION_2', 'LASER_BURST_1'], drones=['COMBAT_1'], parts=12, slots=(3, 3), crew=[('engi', 2), ('human', 1)], augs=['DRONE_SPEED'])
 ship(ORRERY, '_2', ('COGWHEEL', '#5d6d78', '#3f4c56', '#20282f', '#79d08a', '#9dffb0'), '''
     ....DDHH....
     ..BBDDHHII..
@@ -163,7 +166,7 @@ ship(ORRERY, '_2', ('COGWHEEL', '#5d6d78', '#3f4c56', '#20282f', '#79d08a', '#9d
     ..NNOOTTGG..
     ....OOTT....''', [(0, 3, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Wheel Ship', 'Cogwheel', 'One crew member and a great many spare arms.', ACH),
-     basic(weapons=2, medbay=1, drones=4), weapons=['LASER_CHARGEGUN'], drones=['ANTI_DRONE', 'REPAIR', 'DEFENSE_1'], parts=20, slots=(2, 3), crew=[('engi', 1)], reactor=10)
+     basic(weapons=2, medbay=1, drones=4), weapons=['LASER_CHARGEGUN'], drones=['COMBAT_1', 'ANTI_DRONE', 'REPAIR'], parts=20, slots=(2, 3), crew=[('engi', 1)])
 ship(ORRERY, '_3', ('GYRE', '#cfd3e6', '#7c86b0', '#2a2f4c', '#cf8fe0', '#e0a8ff'), '''
     ....HHII....
     ..NNHHIIGG..
@@ -185,7 +188,7 @@ ship(BULWARK, '', ('BULWARK', '#35597f', '#294766', '#e3dcc6', '#d3923f', '#ffd2
     ..MMDDCCBB..''', [(0, 1, 'left'), (0, 4, 'left'), (4, 0, 'up'), (4, 5, 'down')],
      ('Long Gun', 'Bulwark', 'A beam as long as the ship, built into the keel. It fires seldom, and nobody asks twice.', 'Bring one of each people together.'),
      basic(weapons=2, medbay=1) + [('artillery', 1, 4, 'ARTILLERY_BEAM')], weapons=['LASER_BURST_1', 'LASER_HEAVY_1'], slots=(3, 2),
-     crew=[('human', 1), ('engi', 1), ('energy', 1), ('mantis', 1)], reactor=8)
+     crew=[('human', 1), ('engi', 1), ('energy', 1), ('mantis', 1)])
 ship(BULWARK, '_2', ('RAMPART', '#6c7a52', '#4f5a3c', '#e6e0c4', '#c9683a', '#ffc070'), '''
     ..MMDDCCBB..
     EEMMDDCCBBHH
@@ -195,7 +198,7 @@ ship(BULWARK, '_2', ('RAMPART', '#6c7a52', '#4f5a3c', '#e6e0c4', '#c9683a', '#ff
     ..OOWWTTNN..''', [(0, 1, 'left'), (0, 4, 'left'), (4, 0, 'up'), (4, 5, 'down')],
      ('Long Gun', 'Rampart', 'The same gun with a thicker wall in front of it.', ACH),
      basic(shields=4, weapons=2, medbay=1, cloaking=1) + [('artillery', 1, 4, 'ARTILLERY_BEAM')], weapons=['ION_1', 'LASER_BURST_1'], slots=(3, 2),
-     crew=[('human', 1), ('slug', 1), ('rock', 1), ('energy', 1)], reactor=10)
+     crew=[('human', 1), ('slug', 1), ('rock', 1), ('energy', 1)])
 ship(BULWARK, '_3', ('BASTION', '#7d3f52', '#5c2d3d', '#ead9cf', '#c9a24d', '#ffb0a0'), '''
     ..DDWWHHNN..
     EEDDWWHHNNGG
@@ -225,7 +228,7 @@ ship(UNDERTOW, '_2', ('EDDY', '#4f8f8a', '#233f4a', '#c4ecdf', '#b8fff0'), '''
     ..NN33WWDD22
     ......WWDD..''', [(0, 3, 'left'), (7, 0, 'up'), (7, 5, 'down')],
      ('Drift', 'Eddy', 'There is no sick bay. There are bombs that heal, and a teleporter to be late for.', ACH),
-     basic(weapons=3, teleporter=2), weapons=['BOMB_HEAL', 'BOMB_1', 'LASER_HEAVY_1'], missiles=18, slots=(3, 2), crew=[('slug', 4)], augs=['SLUG_GEL'], reactor=9)
+     basic(weapons=3, teleporter=2), weapons=['BOMB_HEAL', 'BOMB_1', 'LASER_HEAVY_1'], missiles=18, slots=(3, 2), crew=[('slug', 4)], augs=['SLUG_GEL'])
 ship(UNDERTOW, '_3', ('LAGOON', '#5a62a8', '#262a58', '#c6ccf4', '#c8d4ff'), '''
     ......DDTT..
     ..NNBBDDTTHH
@@ -234,7 +237,7 @@ ship(UNDERTOW, '_3', ('LAGOON', '#5a62a8', '#262a58', '#c6ccf4', '#c8d4ff'), '''
     ..GG33WWCC22
     ......WWCC..''', [(0, 2, 'left'), (7, 0, 'up'), (7, 5, 'down')],
      ('Drift', 'Lagoon', 'It borrows the other captain for a moment. They rarely mind.', WON),
-     basic(weapons=3, clonebay=1, mind=1, hacking=1), weapons=['BEAM_CREW', 'LASER_BURST_1'], slots=(3, 2), crew=[('slug', 2), ('engi', 1)], reactor=9)
+     basic(weapons=4, clonebay=1, mind=1, hacking=1), weapons=['BEAM_CREW', 'LASER_BURST_1', 'LASER_HEAVY_1'], slots=(3, 2), crew=[('slug', 2), ('engi', 1)])
 
 # ---- the Old Stone -----------------------------------------------------------------------------------------------
 CAIRN = Kind('ROCK', 'cairn', 'cairn')
@@ -255,7 +258,7 @@ ship(CAIRN, '_2', ('MENHIR', '#5f6a6e', '#33393c', '#a9b4b0', '#ffc04a'), '''
     EEOOWWTTNN..
     EEOOWW......''', [(0, 5, 'down')],
      ('Old Stone', 'Menhir', 'Fire does not trouble its crew. It troubles everybody else.', ACH),
-     basic(engines=1, weapons=4, medbay=1), weapons=['LASER_HEAVY_2', 'BOMB_FIRE'], missiles=9, slots=(3, 2), crew=[('rock', 4)], augs=['FIRE_EXTINGUISHERS'], reactor=9)
+     basic(engines=1, weapons=4, medbay=1), weapons=['LASER_HEAVY_2', 'BOMB_FIRE'], missiles=9, slots=(3, 2), crew=[('rock', 4)], augs=['FIRE_EXTINGUISHERS'])
 ship(CAIRN, '_3', ('SCREE', '#8a5a4a', '#3f2a28', '#d0a890', '#7af0ff'), '''
     EEMMTT......
     EEMMTTWWNN..
@@ -276,7 +279,7 @@ ship(CORONA, '', ('CORONA', '#dfe6cf', '#3f6b4a', '#c9a24d', '#9df05a'), '''
     ..MMCCDDBB..
     ....HHII....''', [(0, 2, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Sun Barge', 'Corona', 'Its crew are the reactor. The second skin of light around the hull is a courtesy.', 'Win an argument without a shot.'),
-     basic(weapons=2, medbay=1), weapons=['BEAM_2', 'LASER_HEAVY_1'], slots=(3, 2), crew=[('energy', 3)], augs=['ENERGY_SHIELD'], reactor=5)
+     basic(weapons=4, medbay=1), weapons=['BEAM_2', 'LASER_BURST_2'], slots=(3, 2), crew=[('energy', 3)], spare=-1, augs=['ENERGY_SHIELD'])
 ship(CORONA, '_2', ('AURORA', '#d8dcea', '#3f4f7c', '#b8a0e0', '#8fd0ff'), '''
     ....HHII....
     ..MMCCDDBB..
@@ -285,7 +288,7 @@ ship(CORONA, '_2', ('AURORA', '#d8dcea', '#3f4f7c', '#b8a0e0', '#8fd0ff'), '''
     ..OOSSTTNN..
     ....WWGG....''', [(0, 3, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Sun Barge', 'Aurora', 'Ion light, held still for a moment and then let go.', ACH),
-     basic(weapons=3, medbay=1), weapons=['ION_1', 'ION_1', 'BEAM_1'], slots=(4, 2), crew=[('energy', 2), ('engi', 1)], augs=['ENERGY_SHIELD'], reactor=6)
+     basic(weapons=3, medbay=1), weapons=['ION_1', 'LASER_BURST_1', 'BEAM_1'], slots=(4, 2), crew=[('energy', 2), ('engi', 1)], spare=-1, augs=['ENERGY_SHIELD'])
 ship(CORONA, '_3', ('FLARE', '#ecdcc4', '#8a4a34', '#d8a040', '#ffc45a'), '''
     ....DDGG....
     ..SSOOMMNN..
@@ -294,7 +297,7 @@ ship(CORONA, '_3', ('FLARE', '#ecdcc4', '#8a4a34', '#d8a040', '#ffc45a'), '''
     ..TTCCWWBB..
     ....HHII....''', [(0, 2, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Sun Barge', 'Flare', 'Charges its guns longer than is polite.', WON),
-     basic(weapons=3, clonebay=1, battery=1), weapons=['LASER_CHARGEGUN_PLAYER'], slots=(3, 2), crew=[('energy', 2), ('human', 1)], augs=['ENERGY_SHIELD'], reactor=6)
+     basic(weapons=4, clonebay=1, battery=1), weapons=['LASER_CHARGEGUN_PLAYER', 'LASER_BURST_1'], slots=(3, 2), crew=[('energy', 2), ('human', 1)], spare=-1, augs=['ENERGY_SHIELD'])
 
 # ---- the Grown Stone ---------------------------------------------------------------------------------------------
 PRISM = Kind('CRYSTAL', 'prism', 'prism')
@@ -315,7 +318,7 @@ ship(PRISM, '_2', ('RIME', '#8a9fb8', '#3f4f66', '#e4ecf4', '#d8b8ff'), '''
     .NNBOOWWTT..
     ....OOWW....''', [(0, 3, 'left'), (5, 0, 'up'), (5, 5, 'down')],
      ('Grown Stone', 'Rime', 'No guns, a cloak and a locked door. The rest is done by hand.', ACH),
-     basic(weapons=1, medbay=1, teleporter=2, cloaking=1), slots=(4, 2), crew=[('crystal', 3)], augs=['CRYSTAL_SHARDS'], reactor=9)
+     basic(weapons=1, medbay=1, teleporter=2, cloaking=1), slots=(4, 2), crew=[('crystal', 3)], augs=['CRYSTAL_SHARDS'])
 
 # ---- the Iron Bell -----------------------------------------------------------------------------------------------
 KNELL = Kind('ANAEROBIC', 'knell', 'knell')
@@ -326,7 +329,7 @@ ship(KNELL, '', ('KNELL', '#7b8389', '#33393e', '#b9bfc0', '#a85a34', '#ffb060')
     EEMMMCCCGG.
     OOMMMCCC11.''', [(0, 2, 'left'), (2, 0, 'up'), (2, 4, 'down')],
      ('Iron Bell', 'Knell', 'There is no air aboard, and nobody misses it. Visitors do.', 'Answer the bell in the dark.'),
-     basic(oxygen=0, weapons=3, clonebay=1, hacking=1), weapons=['LASER_CHAINGUN', 'BOMB_1'], missiles=6, slots=(4, 2), crew=[('anaerobic', 3)], augs=['SCRAP_COLLECTOR'])
+     basic(oxygen=0, weapons=3, clonebay=1, hacking=1), weapons=['LASER_CHAINGUN', 'LASER_HEAVY_1'], missiles=6, slots=(4, 2), crew=[('anaerobic', 3)], augs=['SCRAP_COLLECTOR'])
 ship(KNELL, '_2', ('TOLL', '#8a6a4a', '#3a2c24', '#d8c0a0', '#4f8f8a', '#9df0e0'), '''
     OOMMMCCC11.
     EEMMMCCCGG.

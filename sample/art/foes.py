@@ -44,58 +44,58 @@ def has(shields=(2, 6), engines=(1, 5), weapons=(2, 7), oxygen=(1, 2), pilot=(1,
 
 # ---- raiders -----------------------------------------------------------------------------------------------------
 foe('PIRATE_CUTTER', 'Hook Cutter', 'cutter', cutter, CUTTER, RUST, has((2, 4), (2, 5), (2, 5)), {}, ['SHIPS_PIRATE'],
-    weapon_list='WEAPONS_RAIDER', missiles=6, slots=(2, 0), crew=[('random', 2, 3)], hull=11, sectors=(0, 4))
+    weapon_list='WEAPONS_RAIDER', missiles=6, slots=(2, 0), crew=[('random', 2, 3)], hull=13, sectors=(0, 4))
 foe('PIRATE_FAT', 'Rustback Raider', 'corsair_moss', corsair, CORSAIR, MOSS, has((2, 6), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_PIRATE'],
-    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('random', 3, 5)], hull=15, sectors=(1, 7))
+    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('random', 3, 5)], hull=17, sectors=(1, 7))
 foe('REBEL_FAT', 'Thornback Raider', 'corsair', corsair, CORSAIR, RUST, has((2, 6), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_REBEL'],
-    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=15, sectors=(0, 7))
+    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=17, sectors=(0, 7))
 foe('PIRATE_WRECKER', 'Grey Wrecker', 'cutter_ash', cutter, CUTTER, ASH, has((4, 7), (2, 6), (4, 8)), {}, ['SHIPS_PIRATE'],
-    weapon_list='WEAPONS_RAIDER', missiles=14, slots=(4, 0), crew=[('random', 3, 4)], hull=16, sectors=(4, 7))
+    weapon_list='WEAPONS_RAIDER', missiles=14, slots=(4, 0), crew=[('random', 3, 4)], hull=18, sectors=(4, 7))
 
 # ---- the Old Armada ----------------------------------------------------------------------------------------------
 foe('REBEL_WARDEN', 'Armada Warden', 'warden', warden, WARDEN, MIDNIGHT, has((2, 7), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_REBEL'],
-    weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=10, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=15, sectors=(0, 7))
+    weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=10, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=17, sectors=(0, 7))
 foe('REBEL_ELITE_WARDEN', 'Scarlet Warden', 'warden_wine', warden, WARDEN, WINE, has((4, 8), (2, 6), (3, 8), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 6)},
-    ['SHIPS_REBEL_ELITE'], weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=14, parts=4, slots=(4, 2), crew=[('human', 4, 6)], hull=17, sectors=(0, 5))
+    ['SHIPS_REBEL_ELITE'], weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=14, parts=4, slots=(4, 2), crew=[('human', 4, 6)], hull=19, sectors=(0, 5))
 foe('REBEL_REGENT', 'Armada Regent', 'regent', regent, REGENT, MIDNIGHT, has((4, 8), (2, 6), (4, 8), medbay=(1, 3), doors=(1, 3), sensors=(1, 3)), {'drones': (3, 6), 'teleporter': (1, 2)},
-    ['SHIPS_REBEL', 'SHIPS_REBEL_ELITE'], weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=16, parts=5, slots=(4, 2), crew=[('human', 5, 7)], hull=20, sectors=(3, 7))
+    ['SHIPS_REBEL', 'SHIPS_REBEL_ELITE'], weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ARMADA', missiles=16, parts=5, slots=(4, 2), crew=[('human', 5, 7)], hull=22, sectors=(3, 7))
 
 # ---- the Assembly and its machines -------------------------------------------------------------------------------
 foe('CIRCLE_SCOUT', 'Assembly Picket', 'picket', picket, PICKET, WHITE, has((2, 6), (1, 5), (2, 6), drones=(2, 6), sensors=(1, 2)), {}, ['SHIPS_CIRCLE'],
-    weapon_list='WEAPONS_ASSEMBLY', drone_list='DRONES_ASSEMBLY', parts=5, slots=(2, 2), crew=[('engi', 2, 4)], hull=13, sectors=(0, 7))
+    weapon_list='WEAPONS_ASSEMBLY', drone_list='DRONES_ASSEMBLY', parts=5, slots=(2, 2), crew=[('engi', 2, 4)], hull=15, sectors=(0, 7))
 foe('CIRCLE_BOMBER', 'Assembly Foundry', 'picket_steel', picket, PICKET, STEEL, has((4, 8), (2, 6), (3, 7), drones=(4, 8), sensors=(1, 3)), {}, ['SHIPS_CIRCLE'],
-    weapon_list='WEAPONS_ASSEMBLY', drone_list='DRONES_ASSEMBLY', parts=9, slots=(3, 3), crew=[('engi', 3, 5)], hull=18, sectors=(3, 7))
+    weapon_list='WEAPONS_ASSEMBLY', drone_list='DRONES_ASSEMBLY', parts=9, slots=(3, 3), crew=[('engi', 3, 5)], hull=20, sectors=(3, 7))
 foe('AUTO_SCOUT', 'Old Sentry', 'sentry', sentry, SENTRY, WHITE, has((2, 5), (2, 6), (2, 6), None), {}, ['SHIPS_AUTO'],
-    weapon_list='WEAPONS_ASSEMBLY', slots=(2, 0), hull=10, sectors=(0, 4))
+    weapon_list='WEAPONS_ASSEMBLY', slots=(2, 0), hull=12, sectors=(0, 4))
 foe('AUTO_ASSAULT', 'Red Sentry', 'sentry_coal', sentry, SENTRY, COAL, has((2, 7), (2, 6), (3, 8), None), {'drones': (2, 5)}, ['SHIPS_AUTO'],
-    weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ASSEMBLY', missiles=10, parts=4, slots=(4, 2), hull=14, sectors=(1, 7))
+    weapon_list='WEAPONS_ARMADA', drone_list='DRONES_ASSEMBLY', missiles=10, parts=4, slots=(4, 2), hull=16, sectors=(1, 7))
 
 # ---- the Swarm ---------------------------------------------------------------------------------------------------
 foe('MANTIS_FIGHTER', 'Swarm Stinger', 'stinger', stinger, STINGER, OCHRE, has((2, 6), (2, 6), (2, 6), medbay=(1, 2)), {'teleporter': (1, 2)}, ['SHIPS_MANTIS'],
-    weapon_list='WEAPONS_SWARM', missiles=6, slots=(3, 0), crew=[('mantis', 3, 5)], hull=14, sectors=(0, 7))
+    weapon_list='WEAPONS_SWARM', missiles=6, slots=(3, 0), crew=[('mantis', 3, 5)], hull=16, sectors=(0, 7))
 foe('MANTIS_BOMBER', 'Swarm Brood', 'brood', brood, BROOD, BRICK, has((4, 8), (2, 7), (3, 8), medbay=(2, 3), teleporter=(1, 3), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_MANTIS'],
-    weapon_list='WEAPONS_SWARM', drone_list='DRONES_ARMADA', missiles=10, parts=4, slots=(4, 2), crew=[('mantis', 4, 7)], hull=19, sectors=(3, 7))
+    weapon_list='WEAPONS_SWARM', drone_list='DRONES_ARMADA', missiles=10, parts=4, slots=(4, 2), crew=[('mantis', 4, 7)], hull=21, sectors=(3, 7))
 
 # ---- peoples without a fleet -------------------------------------------------------------------------------------
 STONE, SLATE = ('#7d6c5d', '#423934', '#b9a88f', '#ff7a34'), ('#5f6a6e', '#33393c', '#a9b4b0', '#ffc04a')
 foe('ROCK_SCOUT', 'Small Stone', 'boulder_slate', boulder, BOULDER, SLATE, has((2, 4), (1, 3), (2, 5), medbay=(1, 2)), {}, ['SHIPS_ROCK'],
-    weapon_list='WEAPONS_STONE', missiles=14, slots=(2, 0), crew=[('rock', 2, 3)], hull=14, sectors=(0, 3))
+    weapon_list='WEAPONS_STONE', missiles=14, slots=(2, 0), crew=[('rock', 2, 3)], hull=16, sectors=(0, 3))
 foe('ROCK_FIGHT', 'Quarry Hand', 'boulder', boulder, BOULDER, STONE, has((2, 6), (1, 4), (2, 7), medbay=(1, 2), doors=(1, 2)), {'drones': (2, 4)}, ['SHIPS_ROCK'],
-    weapon_list='WEAPONS_STONE', drone_list='DRONES_RAIDER', missiles=20, parts=2, slots=(3, 1), crew=[('rock', 3, 5)], hull=17, sectors=(0, 7))
+    weapon_list='WEAPONS_STONE', drone_list='DRONES_RAIDER', missiles=20, parts=2, slots=(3, 1), crew=[('rock', 3, 5)], hull=19, sectors=(0, 7))
 foe('ROCK_ASSAULT', 'Landslide', 'boulder_red', boulder, BOULDER, ('#8a5a4a', '#3f2a28', '#d0a890', '#7af0ff'), has((4, 8), (1, 5), (4, 8), medbay=(1, 3), doors=(1, 3)),
     {'drones': (2, 5)}, ['SHIPS_ROCK'], weapon_list='WEAPONS_STONE', drone_list='DRONES_RAIDER', missiles=30, parts=3, slots=(4, 2), crew=[('rock', 4, 6)], hull=22, sectors=(3, 7))
 foe('CRYSTAL_SCOUT', 'Splinter', 'splinter', splinter, SPLINTER, ('#5f93cc', '#2b4a80', '#bfdcf4', '#8ff0ff'), has((2, 7), (2, 5), (2, 7), medbay=(1, 2)), {'drones': (2, 4)},
-    ['SHIPS_CRYSTAL'], weapon_list='WEAPONS_SHARD', drone_list='DRONES_ASSEMBLY', missiles=24, parts=2, slots=(3, 1), crew=[('crystal', 2, 4)], hull=16, sectors=(0, 7),
+    ['SHIPS_CRYSTAL'], weapon_list='WEAPONS_SHARD', drone_list='DRONES_ASSEMBLY', missiles=24, parts=2, slots=(3, 1), crew=[('crystal', 2, 4)], hull=18, sectors=(0, 7),
     augs=['CRYSTAL_SHARDS'])
 foe('JELLY_BUTTON', 'Button', 'veil', veil, VEIL, ('#a8548c', '#4f2852', '#f0bcd6', '#ffd0f0'), has((2, 6), (2, 5), (2, 6), medbay=(1, 2)), {'mind': (1, 2)}, ['SHIPS_JELLY'],
-    weapon_list='WEAPONS_DRIFT', missiles=10, slots=(3, 0), crew=[('slug', 2, 4)], hull=13, sectors=(0, 7))
+    weapon_list='WEAPONS_DRIFT', missiles=10, slots=(3, 0), crew=[('slug', 2, 4)], hull=15, sectors=(0, 7))
 foe('JELLY_TRUFFLE', 'Deep Button', 'veil_blue', veil, VEIL, ('#4f8f8a', '#233f4a', '#c4ecdf', '#b8fff0'), has((4, 8), (2, 6), (3, 8), medbay=(1, 3), mind=(1, 3)), {}, ['SHIPS_JELLY'],
-    weapon_list='WEAPONS_DRIFT', missiles=16, slots=(4, 0), crew=[('slug', 3, 5)], hull=18, sectors=(3, 7))
+    weapon_list='WEAPONS_DRIFT', missiles=16, slots=(4, 0), crew=[('slug', 3, 5)], hull=20, sectors=(3, 7))
 foe('ZOLTAN_FIGHTER', 'Lantern Keeper', 'lantern', lantern, LANTERN, ('#dfe6cf', '#3f6b4a', '#c9a24d', '#9df05a'), has((2, 7), (1, 5), (2, 7), medbay=(1, 2)), {'drones': (2, 5)},
-    ['SHIPS_ZOLTAN'], weapon_list='WEAPONS_LANTERN', drone_list='DRONES_ASSEMBLY', parts=3, slots=(3, 2), crew=[('energy', 3, 5)], hull=12, sectors=(0, 7), augs=['ENERGY_SHIELD'])
+    ['SHIPS_ZOLTAN'], weapon_list='WEAPONS_LANTERN', drone_list='DRONES_ASSEMBLY', parts=3, slots=(3, 2), crew=[('energy', 3, 5)], hull=14, sectors=(0, 7), augs=['ENERGY_SHIELD'])
 foe('ANAEROBIC_SCOUT', 'Hollow Gong', 'gong', gong, GONG, ('#7b8389', '#33393e', '#b9bfc0', '#a85a34', '#ffb060'), has((2, 7), (2, 5), (2, 7), None, doors=(1, 2), sensors=(1, 2)),
     {'hacking': (1, 2), 'teleporter': (1, 2), 'drones': (2, 4)}, ['SHIPS_LANIUS'], weapon_list='WEAPONS_BELL', drone_list='DRONES_ARMADA', missiles=10, parts=4, slots=(3, 1),
-    crew=[('anaerobic', 2, 4)], hull=15, sectors=(0, 7))
+    crew=[('anaerobic', 2, 4)], hull=17, sectors=(0, 7))
 
 ARMS = {'WEAPONS_STONE': ['MISSILES_1', 'LASER_HEAVY_1', 'MISSILES_2_PLAYER', 'LASER_BURST_1', 'MISSILES_HULL', 'BOMB_FIRE', 'MISSILES_3'],
         'WEAPONS_SHARD': ['CRYSTAL_1', 'CRYSTAL_HEAVY_1', 'LASER_BURST_1', 'CRYSTAL_BURST_1', 'CRYSTAL_BURST_2'],
