@@ -1,0 +1,8 @@
+// One number for the state of a battle, down to the last bit of each position.
+#pragma once
+
+#include <cstdint>
+
+class Combat;
+
+uint64_t digest_of(const Combat& combat);

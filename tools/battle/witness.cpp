@@ -1,0 +1,55 @@
+#include "witness.h"
+
+#include "combat/combat.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "ship/ship_state.h"
+
+#include <cmath>
+#include <set>
+
+namespace {
+bool lost(Vec2 point) { return !std::isfinite(point.x) || !std::isfinite(point.y); }
+}
+
+std::string Witness::look() {
+    for (const Fighter& fighter : combat_.fighters)
+        if (std::string fault = look_at(fighter.ship()); !fault.empty())
+            return fighter.ship().blueprint.name + ": " + fault;
+    if (std::string fault = look_at_crews(); !fault.empty()) return fault;
+    return look_at_shots();
+}
+
+std::string Witness::look_at(const ShipState& ship) const {
+    if (ship.hull < 0 || ship.hull > ship.max_hull)
+        return formatted("hull %d is outside 0 to %d", ship.hull, ship.max_hull);
+    if (ship.shield_layers < 0) return formatted("%d shield layers", ship.shield_layers);
+    for (const auto& [key, system] : ship.systems)
+        if (system->power < 0 || system->damage < 0 || system->damage > system->get_level())
+            return formatted("%s has power %d, damage %d and level %d", key, system->power, system->damage,
+                             system->get_level());
+    for (const DronePtr& drone : ship.drones)
+        if (lost(drone->pos)) return formatted("drone %s is nowhere", drone->bp.name);
+    return "";
+}
+
+std::string Witness::look_at_crews() const {
+    std::set<const CrewMember*> seen;
+    for (const Fighter& fighter : combat_.fighters)
+        for (const CrewPtr& member : fighter.ship().crew) {
+            if (!seen.insert(member.get()).second) return formatted("a %s is aboard twice", member->race);
+            if (lost(member->pos)) return formatted("a %s is nowhere", member->race);
+            if (!(member->hp >= 0 && member->hp <= member->max_hp))
+                return formatted("a %s has %g of %g health", member->race, member->hp, member->max_hp);
+        }
+    return "";
+}
+
+std::string Witness::look_at_shots() {
+    for (const ShotPtr& shot : combat_.projectiles) {
+        const double since = launched_.emplace(shot->id, Trace::game_time).first->second;
+        if (Trace::game_time - since > OLDEST_SHOT) return formatted("shot %d flies for ever", shot->id);
+        if (lost(shot->position)) return formatted("shot %d is nowhere", shot->id);
+    }
+    return "";
+}
