@@ -1,22 +1,254 @@
+#include "combat/beam.h"
+#include "combat/bomb.h"
+#include "combat/pds_shot.h"
+#include "core/fields.h"
+#include "ship/ship_hooks.h"
 #include "support/fight.h"
 
 #include <doctest/doctest.h>
 
+#include <set>
+
 namespace {
-const ShipDrawing GUNSHIP{.systems = {{.id = "weapons", .power = 4}}, .more = weapons({"GUN"})};
-const ShipDrawing HULK{.rooms = {"aabb", "aabb"}};
+using Kind = ShowRequest::Kind;
+
+[[nodiscard]] Subscription dodge_always() {
+    return hooks().set_rule(evasion, "test", [](const auto&, ShipState&) { return 100; });
+}
+
+template <class T> std::vector<std::shared_ptr<T>> shots_of(const Fight& fight) {
+    std::vector<std::shared_ptr<T>> shots;
+    for (const ShotPtr& shot : fight.combat.projectiles)
+        if (auto found = std::dynamic_pointer_cast<T>(shot)) shots.push_back(found);
+    return shots;
+}
+
+WeaponBlueprint beam(int damage) {
+    WeaponBlueprint blueprint;
+    blueprint.name = blueprint.type = "BEAM";
+    blueprint.damage = damage;
+    blueprint.length = 500;
+    return blueprint;
+}
+
+WeaponBlueprint bomb() {
+    WeaponBlueprint blueprint;
+    blueprint.name = blueprint.type = "BOMB";
+    return blueprint;
+}
 }
 
 TEST_CASE("a shot leaves its own ship's space, enters the other's and strikes the room it was aimed at") {
-    Fight fight(GUNSHIP, HULK, gun("GUN", "<damage>2</damage>"));
-    fight.aim(0, 1);
-    fight.run(1.1);
+    Fight fight({{"weapons", 4}}, {{"engines", 2}, {"oxygen", 2}});
+    fight.fire(laser(2), 1);
+    fight.run(0.1);
     REQUIRE(fight.combat.projectiles.size() == 1);
-    CHECK(fight.combat.projectiles[0]->current_space == fight.player_space);
-    fight.run(1);
+    CHECK(fight.combat.projectiles[0]->current_space == fight.space);
+    fight.run(1.2);
     CHECK(fight.combat.projectiles[0]->current_space == fight.enemy_space);
     fight.run(2);
     CHECK(fight.combat.projectiles.empty());
-    CHECK(fight.enemy().hull == 28);
-    CHECK(fight.player().hull == 30);
+    CHECK(fight.enemy->hull == 28);
+    CHECK(fight.enemy->sys("oxygen")->damage == 2);
+    CHECK(Fight::shown(*fight.enemy_space, Kind::NUMBER) == 1);
+}
+
+TEST_CASE("a shield takes a shot of any strength and loses one layer; a piercing shot passes it") {
+    Fight fight({{"weapons", 4}}, {{"shields", 4}, {"engines", 1}});
+    fight.enemy->shield_layers = 2;
+    fight.fire(laser(3), 1);
+    int layers = 2;
+    for (int i = 0; i < 150 && layers == 2; ++i, layers = fight.enemy->shield_layers) fight.run(1.0 / 60);
+    CHECK(layers == 1);
+    CHECK(Fight::shown(*fight.enemy_space, Kind::SHIELD_HIT) == 1);
+    WeaponBlueprint piercing = laser(3);
+    piercing.sp = 5;
+    fight.fire(piercing, 1);
+    fight.run(3);
+    CHECK(fight.enemy->hull == 27);
+}
+
+TEST_CASE("a dodged shot flies on through the ship and hits nothing any more") {
+    Fight fight;
+    const Subscription lucky = dodge_always();
+    fight.fire(laser(), 0);
+    fight.run(2);
+    REQUIRE(fight.combat.projectiles.size() == 1);
+    CHECK(Fight::shown(*fight.enemy_space, Kind::MISS) == 1);
+    fight.run(2);
+    CHECK(fight.combat.projectiles.empty());
+    CHECK(fight.enemy->hull == 30);
+}
+
+TEST_CASE("the shots of a volley leave one after the other and arrive from one side") {
+    Fight fight;
+    fight.fire(laser(1, 3), 0);
+    fight.run(0.1);
+    CHECK(fight.combat.projectiles.size() == 1);
+    fight.run(0.25);
+    CHECK(fight.combat.projectiles.size() == 2);
+    fight.run(0.25);
+    std::set<double> angles;
+    for (const auto& shot : shots_of<Projectile>(fight)) angles.insert(shot->entry_angle);
+    CHECK(fight.combat.projectiles.size() == 3);
+    CHECK(angles.size() == 1);
+}
+
+TEST_CASE("flak bursts into pieces around its point, some of them only for show") {
+    Fight fight;
+    WeaponBlueprint flak;
+    flak.name = flak.type = "BURST";
+    flak.damage = 1;
+    flak.radius = 30;
+    flak.mini_projectiles = {{"", false}, {"", false}, {"", true}};
+    fight.fire(flak, 0);
+    fight.run(0.1);
+    const auto pieces = shots_of<Projectile>(fight);
+    REQUIRE(pieces.size() == 3);
+    CHECK(pieces[2]->fake);
+    CHECK(pieces[2]->targetable_type() == TargetClass::NONE);
+    CHECK(pieces[0]->target != pieces[1]->target);
+    for (const auto& piece : pieces) CHECK(distance(piece->target, fight.center(0)) <= 30);
+    fight.run(4);
+    CHECK(fight.enemy->hull == 28);
+}
+
+TEST_CASE("a beam strikes every room it passes once; shield layers take from its strength") {
+    Fight fight({{"weapons", 4}}, {{"shields", 4}, {"engines", 1}, {"oxygen", 1}});
+    int layers = 0, hull = 27;
+    SUBCASE("open ship") {}
+    SUBCASE("one layer against two points") { layers = 1; }
+    SUBCASE("as many layers as points") {
+        layers = 2;
+        hull = 30;
+    }
+    const WeaponPtr weapon = fight.fire(beam(layers > 0 ? 2 : 1), 0, 2);
+    const auto keep_layers = [&] { fight.enemy->shield_layers = layers, fight.enemy->shield_charger = 0; };
+    double most_swept = -1;
+    for (int i = 0; i < 120; ++i) {
+        keep_layers();
+        fight.run(1.0 / 60);
+        most_swept = std::max(most_swept, weapon->beam_level);
+    }
+    CHECK(most_swept > 0.95);
+    CHECK(weapon->beam_level == -1);
+    CHECK(fight.combat.projectiles.empty());
+    CHECK(fight.enemy->hull == hull);
+}
+
+TEST_CASE("a beam ends with its weapon's power, and with the battle") {
+    WeaponPtr weapon;
+    {
+        Fight fight({{"weapons", 4}}, {{"engines", 1}, {"oxygen", 1}});
+        weapon = fight.fire(beam(1), 0, 1);
+        fight.run(0.2);
+        REQUIRE(weapon->beam_level > 0);
+        SUBCASE("power") {
+            weapon->powered = false;
+            fight.run(1.0 / 60);
+            CHECK(fight.combat.projectiles.empty());
+        }
+        SUBCASE("battle") {}
+    }
+    CHECK(weapon->beam_level == -1);
+}
+
+TEST_CASE("a bomb appears, waits and explodes; a dodged one does so beside the ship") {
+    Fight fight({{"weapons", 4}}, {{"engines", 3}});
+    WeaponBlueprint blueprint = bomb();
+    blueprint.sys_damage = 2;
+    Subscription lucky;
+    bool dodged = false;
+    SUBCASE("hit") {}
+    SUBCASE("dodged") {
+        lucky = dodge_always();
+        dodged = true;
+    }
+    fight.fire(blueprint, 0);
+    fight.run(0.1);
+    REQUIRE(shots_of<Bomb>(fight).size() == 1);
+    CHECK((fight.enemy->room_at(fight.combat.projectiles[0]->position) < 0) == dodged);
+    fight.run(0.5);
+    CHECK(fight.enemy->sys("engines")->damage == 0);
+    fight.run(1);
+    CHECK(fight.enemy->sys("engines")->damage == (dodged ? 0 : 2));
+    CHECK(fight.combat.projectiles.empty());
+}
+
+TEST_CASE("a bomb for its own ship is never dodged and passes the super shield") {
+    Fight fight({{"weapons", 4}, {"oxygen", 1}});
+    const Subscription lucky = dodge_always();
+    const CrewPtr hurt = put_aboard(*fight.ship, "human", true, 0, 0);
+    hurt->hp = 10;
+    fight.ship->super_shield = 5;
+    WeaponBlueprint healing = bomb();
+    healing.pers_damage = -4;
+    const WeaponPtr weapon = fight.fire(healing, 0);
+    weapon->set_target(fight.ship, 0, fight.ship->room_rect(0).center(), false);
+    fight.run(1.5);
+    CHECK(hurt->hp == 70);
+    CHECK(fight.ship->super_shield == 5);
+    CHECK(Fight::shown(*fight.space, Kind::TEXT) == 1);
+}
+
+TEST_CASE("a planet's bolt grows on its way, strikes through shields and flies on") {
+    Fight fight({{"weapons", 4}}, {{"shields", 4}});
+    fight.enemy->shield_layers = 2;
+    const auto bolt = std::make_shared<PdsShot>();
+    SUBCASE("from the ship's own space") {
+        bolt->setup_pds(fight.enemy_space, fight.enemy_space, {-500, 0}, fight.center(0), false, false, 0);
+        fight.combat.add_shot(fight.enemy_space, bolt);
+    }
+    SUBCASE("from the other space") {
+        bolt->setup_pds(fight.space, fight.enemy_space, {-500, 0}, fight.center(0), false, false, 0);
+        fight.combat.add_shot(fight.space, bolt);
+    }
+    double before = 0;
+    while (!bolt->hit_target && !bolt->dead) {
+        CHECK(bolt->current_scale >= before);
+        before = bolt->current_scale;
+        fight.run(1.0 / 60);
+    }
+    CHECK(bolt->current_scale > 6);
+    CHECK(fight.enemy->hull == 27);
+    CHECK_FALSE(bolt->dead);
+    fight.run(3);
+    CHECK(bolt->dead);
+    CHECK(fight.enemy->hull == 27);
+}
+
+TEST_CASE("a shot in flight is saved whole") {
+    Fight fight({{"weapons", 4}}, {{"engines", 1}, {"oxygen", 1}});
+    struct Battle : References {
+        std::vector<std::pair<std::shared_ptr<void>, const void*>> objects;
+        Value name_of(const void* object) const override {
+            for (size_t i = 0; i < objects.size(); ++i)
+                if (objects[i].first.get() == object) return int64_t(i);
+            return {};
+        }
+        std::shared_ptr<void> find(const Value& name, const void* type) const override {
+            const auto& [object, its_type] = objects.at(size_t(*name.as<int64_t>()));
+            return its_type == type ? object : nullptr;
+        }
+    } battle;
+    const FieldScope scope{Keep::BATTLE, &battle};
+    const WeaponPtr ray = fight.fire(beam(2), 0, 1);
+    battle.objects = {{fight.ship, type_tag<ShipState>()},
+                      {fight.enemy, type_tag<ShipState>()},
+                      {fight.space, type_tag<ShipSpace>()},
+                      {fight.enemy_space, type_tag<ShipSpace>()},
+                      {ray, type_tag<WeaponState>()}};
+    fight.fire(laser(), 0);
+    fight.fire(bomb(), 0);
+    fight.run(0.3);
+    const auto check = [&]<class T>(const std::shared_ptr<T>& shot) {
+        T copy;
+        const Value saved = save_fields(*shot, scope);
+        REQUIRE(load_fields(saved, copy, scope));
+        CHECK(diff(save_fields(copy, scope), saved) == "");
+        CHECK(copy.current_space == shot->current_space);
+    };
+    check(shots_of<Projectile>(fight).at(0));
+    check(shots_of<Beam>(fight).at(0));
+    check(shots_of<Bomb>(fight).at(0));
 }

@@ -1,62 +1,53 @@
-// Two small ships in a fight, stepped by the driver.
+// A duel that the driver steps. Our ship fires what a test gives it; the enemy's commander acts as in the game.
 //
-//     Fight fight({.systems = {…}, .more = weapons({"GUN"})}, {…}, gun("GUN", "<damage>1</damage>"));
-//     fight.aim(0, 1);
-//     fight.run(12);
-//     CHECK(fight.enemy().hull == 29);
+//     Fight fight({{"weapons", 4}}, {{"shields", 2}, {"engines", 1}});
+//     fight.fire(laser(), 1);                              // at room 1
+//     fight.run(4);
+//     CHECK(fight.shown(*fight.enemy_space, ShowRequest::Kind::NUMBER) == 1);
 #pragma once
 
 #include "combat/combat.h"
-#include "support/small_ship.h"
+#include "support/duel.h"
 
-#include <initializer_list>
-#include <string>
-#include <vector>
+#include <algorithm>
 
-/// A blueprint of a weapon that is charged after a second and flies straight; `more` comes first, so it holds.
-inline std::string gun(const std::string& name, const std::string& more = "") {
-    return formatted("<weaponBlueprint name=\"%s\">%s<type>LASER</type><damage>1</damage><cooldown>1</cooldown>"
-                     "<power>1</power></weaponBlueprint>",
-                     name, more);
+inline WeaponBlueprint laser(int damage = 1, int shots = 1) {
+    WeaponBlueprint blueprint;
+    blueprint.name = blueprint.type = "LASER";
+    blueprint.damage = damage;
+    blueprint.shots = shots;
+    return blueprint;
 }
 
-/// What a ship's drawing says of its weapons, in `more`.
-inline std::string weapons(std::initializer_list<std::string> names) {
-    std::string list;
-    for (const std::string& name : names) list += formatted("<weapon name=\"%s\"/>", name);
-    return formatted("<weaponSlots>4</weaponSlots><weaponList count=\"%d\" missiles=\"10\">%s</weaponList>",
-                     int(names.size()), list);
-}
-
-class Fight {
-  public:
-    explicit Fight(const ShipDrawing& player, const ShipDrawing& enemy, const std::string& items = "")
-        : game_(player, enemy, items)
-        , player_space(std::make_shared<ShipSpace>(game_.player()))
-        , enemy_space(std::make_shared<ShipSpace>(game_.enemy())) {
-        combat.add_space(player_space, enemy_space);
-        combat.add_space(enemy_space, player_space);
-        for (const SpacePtr& space : {player_space, enemy_space}) space->watched = true;
+struct Fight : Duel {
+    explicit Fight(const SystemLevels& ours = {{"weapons", 4}}, const SystemLevels& theirs = {{"engines", 1}})
+        : Duel(ours, theirs)
+        , space(std::make_shared<ShipSpace>(ship))
+        , enemy_space(std::make_shared<ShipSpace>(enemy)) {
+        space->watched = enemy_space->watched = true;
+        combat.add_space(space, enemy_space);
+        combat.add_space(enemy_space, space);
     }
 
-    ShipState& player() const { return *player_space->ship; }
-    ShipState& enemy() const { return *enemy_space->ship; }
+    Vec2 center(int room) const { return enemy->room_rect(room).center(); }
 
-    /// Points one of the player's weapons at a room of the enemy; it fires once, as soon as it can.
-    void aim(size_t weapon, int room) const {
-        WeaponState& gun = *player().weapons.at(weapon);
-        player().set_weapon_powered(gun, true);
-        gun.set_target(enemy_space->ship, room, enemy().room_rect(room).center(), false);
+    /// A new weapon on our ship, ready to fire once at a room of the enemy; a beam sweeps on to `room2`.
+    WeaponPtr fire(const WeaponBlueprint& blueprint, int room, int room2 = 0) const {
+        auto weapon = std::make_shared<WeaponState>(blueprint, int(ship->weapons.size()));
+        weapon->set_target(enemy, room, center(room), false, center(room2));
+        ship->weapons.push_back(weapon);
+        return weapon;
     }
     void run(double seconds) {
         for (int steps = int(seconds * 60 + 0.5); steps > 0; --steps) combat.step(1.0 / 60);
     }
+    /// How often something was shown since the last question.
+    static int shown(ShipSpace& in, ShowRequest::Kind kind) {
+        const std::vector<ShowRequest> requests = in.take_requests();
+        return int(std::count_if(requests.begin(), requests.end(), [&](const auto& r) { return r.kind == kind; }));
+    }
 
-  private:
-    SmallShip game_;
-
-  public:
-    SpacePtr player_space;
+    SpacePtr space;
     SpacePtr enemy_space;
     Combat combat;
 };

@@ -1,0 +1,184 @@
+#include "combat/combat.h"
+
+#include "combat/drone_system_rule.h"
+#include "combat/projectile.h"
+#include "combat/ship_explosion.h"
+#include "combat/teleporter_rule.h"
+#include "support/fight.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+const SystemLevels BOARDERS{{"teleporter", 2}, {"weapons", 4}};
+
+/// A shot of the enemy that is just entering our space.
+std::shared_ptr<Projectile> incoming(Fight& fight, const std::string& type, Vec2 at) {
+    WeaponBlueprint blueprint = laser();
+    blueprint.type = type;
+    auto shot = std::make_shared<Projectile>();
+    shot->setup(WeaponState(blueprint), fight.enemy_space, fight.space, at, fight.ship->room_rect(0).center());
+    fight.combat.add_shot(fight.space, shot);
+    return shot;
+}
+
+DronePtr launch_defender(const Fight& fight) {
+    DroneBlueprint blueprint;
+    blueprint.name = blueprint.type = "DEFENSE";
+    blueprint.power = 1;
+    blueprint.speed = 20;
+    const auto drone = std::make_shared<Drone>(blueprint, fight.ship, 0);
+    drone->weapon = std::make_shared<WeaponState>(laser(), WeaponState::NO_MOUNT);
+    fight.ship->drones.push_back(drone);
+    fight.ship->set_drone_parts(1);
+    REQUIRE(DroneSystemRule::power_drone(*fight.ship, *drone) == "ok");
+    return drone;
+}
+}
+
+TEST_CASE("a pause stops everything but the player's airlocks; orders wait for its end") {
+    Fight fight;
+    ShipDoor& airlock = *std::find_if(fight.ship->env->doors.begin(), fight.ship->env->doors.end(),
+                                      [](const ShipDoor& door) { return door.airlock; });
+    int ticks = 0;
+    const Subscription heard = hooks().listen(sim_tick, "test", 0, [&](Combat&, double) { ++ticks; });
+    fight.combat.paused = true;
+    fight.fire(laser(), 0);
+    airlock.forced = 5;
+    fight.run(1);
+    CHECK(ticks == 0);
+    CHECK(fight.combat.projectiles.empty());
+    CHECK(airlock.forced < 5);
+    CHECK(Combat::world_delta(1) == 0);
+    fight.combat.paused = false;
+    CHECK(Combat::world_delta(1) == 1);
+    fight.run(0.1);
+    CHECK(ticks == 6);
+    CHECK(fight.combat.projectiles.size() == 1);
+}
+
+TEST_CASE("the player's boarders go over and come back") {
+    Fight fight(BOARDERS, {{"engines", 1}, {"oxygen", 1}});
+    const CrewPtr member = put_aboard(*fight.ship, "human", true, 0, 0);
+    int boarded = 0;
+    const Subscription heard =
+        hooks().listen(boarding, "test", 0, [&](ShipState&, ShipState&, CrewMember&) { ++boarded; });
+
+    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::SEND));
+    CHECK(fight.combat.teleport_room_clicked(1));
+    CHECK_FALSE(fight.combat.teleport_room_clicked(1));
+    fight.run(0.4);
+    CHECK(fight.ship->teleport_of(*member));
+    CHECK(fight.ship->crew.size() == 1);
+    fight.run(0.7);
+    CHECK(fight.ship->crew.empty());
+    REQUIRE(fight.enemy->crew.size() == 1);
+    CHECK(member->room == 1);
+    CHECK(boarded == 1);
+    CHECK_FALSE(fight.enemy->teleport_of(*member));
+
+    CHECK_FALSE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE)); // it cools down
+    fight.run(15);
+    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE));
+    fight.combat.teleport_room_clicked(member->room);
+    fight.run(1.1);
+    CHECK(fight.ship->crew == CrewList{member});
+    CHECK(fight.enemy->crew.empty());
+    CHECK(boarded == 1);
+}
+
+TEST_CASE("a teleport that was ordered in a pause needs its power when the pause ends") {
+    Fight fight(BOARDERS);
+    const CrewPtr member = put_aboard(*fight.ship, "human", true, 0, 0);
+    fight.combat.paused = true;
+    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::SEND));
+    fight.combat.teleport_room_clicked(0);
+    while (fight.ship->decrease_power("teleporter")) {
+    }
+    fight.combat.paused = false;
+    fight.run(0.1);
+    CHECK_FALSE(fight.ship->teleport_of(*member));
+    CHECK_FALSE(fight.combat.player_tp_command);
+}
+
+TEST_CASE("whoever was on the way when a battle ended can move in the next one") {
+    Fight fight(BOARDERS);
+    const CrewPtr member = put_aboard(*fight.ship, "human", true, 0, 0);
+    REQUIRE(fight.combat.initiate_teleport(*fight.ship, 0, TeleportMode::SEND) == 1);
+    Combat next;
+    next.add_space(fight.space);
+    CHECK_FALSE(fight.ship->teleport_of(*member));
+}
+
+TEST_CASE("a defence drone shoots down a missile, but lets a laser pass") {
+    Fight fight({{"drones", 2}, {"engines", 1}});
+    launch_defender(fight);
+    fight.run(3);
+    const auto shot = incoming(fight, "LASER", fight.ship->shield_center + Vec2(-340, 0));
+    shot->speed_units = 5;
+    SUBCASE("missile") { shot->weapon.type = "MISSILES"; }
+    SUBCASE("laser") {}
+    const bool missile = shot->weapon.type == "MISSILES";
+    fight.run(6);
+    CHECK(shot->dead);
+    CHECK(fight.ship->hull == (missile ? 30 : 29));
+}
+
+TEST_CASE("shots of two sides that meet destroy each other, and a drone in the way takes the hit") {
+    Fight fight({{"drones", 2}, {"engines", 1}});
+    const Vec2 far = fight.ship->shield_center + Vec2(-500, 0);
+    const auto theirs = incoming(fight, "LASER", far);
+    std::shared_ptr<Projectile> second;
+    SUBCASE("of one side") { second = incoming(fight, "LASER", far); }
+    SUBCASE("of two sides") {
+        second = incoming(fight, "LASER", far);
+        second->owner_ship = fight.ship;
+    }
+    fight.run(1.0 / 60);
+    CHECK((theirs->dying > 0) == (second->owner_ship == fight.ship.get()));
+    CHECK((second->dying > 0) == (theirs->dying > 0));
+
+    const DronePtr drone = launch_defender(fight);
+    fight.run(1);
+    const auto third = incoming(fight, "LASER", drone->pos);
+    third->speed_units = 0;
+    fight.run(1.0 / 60);
+    CHECK(third->dying > 0);
+    CHECK_FALSE(drone->in_space());
+}
+
+TEST_CASE("who is aboard a wreck dies with it, but a flagship that jumps away takes them along") {
+    Fight fight;
+    const CrewPtr boarder = put_aboard(*fight.enemy, "human", true, 0, 0);
+    fight.enemy->hull = 0;
+    fight.run(0.1);
+    REQUIRE(fight.enemy->explosion);
+    bool escapes = false;
+    SUBCASE("wreck") {}
+    SUBCASE("jump") {
+        escapes = true;
+        fight.enemy->explosion->set_jump_out(true);
+    }
+    fight.run(2);
+    CHECK(boarder->is_alive());
+    fight.run(4);
+    REQUIRE(fight.enemy->destroyed_done());
+    CHECK(boarder->is_alive() == escapes);
+}
+
+TEST_CASE("a shard flies off as its ship says and strikes in nobody's name") {
+    Fight fight;
+    const GameData data{{"data/blueprints.xml",
+                         "<weaponBlueprint name=\"CRYSTAL_1\"><type>LASER</type><damage>9</damage>"
+                         "<sp>5</sp></weaponBlueprint>"}};
+    ShardEntry shard;
+    shard.heading = 90;
+    fight.ship->pending_shards = {shard};
+    fight.run(1.0 / 60);
+    REQUIRE(fight.combat.projectiles.size() == 1);
+    const auto& shot = dynamic_cast<Projectile&>(*fight.combat.projectiles[0]);
+    CHECK(shot.heading == 90);
+    CHECK(shot.dmg.owner == Side::NOBODY);
+    fight.run(4);
+    CHECK(fight.enemy->hull == 29);
+    CHECK(fight.ship->pending_shards.empty());
+}
