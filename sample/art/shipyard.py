@@ -1,4 +1,4 @@
-"""Builds ships: the pictures of a hull, its layout files and its blueprint.
+"""Builds ships: enters the pictures of a hull and writes its layout files; `registry` writes the blueprint.
 
 A hull picture is drawn once and gives everything else: the pieces it breaks into, its cloak, its outline. The rooms are no part of it,
 because a player ship shows its hull whole while its rooms are hidden; their frame is the floor picture, which lies over the hull.
