@@ -22,6 +22,8 @@ MIDNIGHT, WINE = ('#2a2f4c', '#454b70', '#7d84a6', '#c9a24d', '#ff4d5e'), ('#462
 
 picture('ship/enemy_shields.png', bubble_picture, *SHIELD)
 
+BOARDING = {'MANTIS_FIGHTER': 'sabotage', 'MANTIS_BOMBER': 'invasion', 'REBEL_REGENT': 'sabotage', 'ANAEROBIC_SCOUT': 'sabotage'}
+
 
 def foe(name, kind, img, draw, frame, paint, systems, maybe, lists, crew=(), **more):
     """One enemy. systems and maybe: system=(power at first, most); lists: the SHIPS_ lists that hold it."""
@@ -35,7 +37,8 @@ def foe(name, kind, img, draw, frame, paint, systems, maybe, lists, crew=(), **m
     fitted, extra = [[(s, *p) for s, p in group.items()] for group in (systems, maybe)]
     images = [('cloakImage', layout)] if img != layout else []
     reactor = sum(p for s, p, _ in fitted if s not in ('pilot', 'sensors', 'doors', 'battery'))
-    SHIPS.append(blueprint(name, layout, img, fitted, extra, crew=crew, reactor=reactor, images=images, texts=say(name.lower(), class_=kind), **more))
+    SHIPS.append(blueprint(name, layout, img, fitted, extra, crew=crew, reactor=reactor, images=images, texts=say(name.lower(), class_=kind),
+                           boarding=BOARDING.get(name, ''), **more))
 
 
 def has(shields=(2, 6), engines=(1, 5), weapons=(2, 7), oxygen=(1, 2), pilot=(1, 3), **more):

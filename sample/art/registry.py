@@ -33,9 +33,10 @@ def entry(layout, system, power, most, fitted, weapon='', nth=0):
 
 
 def blueprint(name, layout, img, fitted, optional=(), weapons=(), weapon_list='', drones=(), drone_list='', missiles=0, parts=0, slots=(4, 2),
-              crew=(), hull=30, reactor=8, augs=(), sectors=None, texts=(), images=()):
+              crew=(), hull=30, reactor=8, augs=(), sectors=None, texts=(), images=(), boarding=''):
     """A shipBlueprint element. fitted and optional: (system, power, max) or, for artillery, (system, power, max, weapon);
-    crew: (race, amount) or (race, amount, max); texts: (element, text id); images: (element, base name of a picture of another ship)."""
+    crew: (race, amount) or (race, amount, max); texts: (element, text id); images: (element, base name of a picture of another ship);
+    boarding: "sabotage" or "invasion", for those who board."""
     out = [f'<shipBlueprint name="{name}" layout="{layout}" img="{img}">']
     out += [f'<{tag} id="{text}"/>' for tag, text in texts]
     out += [f'<{tag}>{other}</{tag}>' for tag, other in images]
@@ -49,6 +50,8 @@ def blueprint(name, layout, img, fitted, optional=(), weapons=(), weapon_list=''
     out += [f'<health amount="{hull}"/>', f'<maxPower amount="{reactor}"/>']
     for race, amount, *most in crew:
         out.append(f'<crewCount amount="{amount}"' + (f' max="{most[0]}"' if most else '') + f' class="{race}"/>')
+    if boarding:
+        out.append(f'<boardingAI>{boarding}</boardingAI>')
     out += [f'<aug name="{a}"/>' for a in augs]
     return '\n'.join(out + ['</shipBlueprint>'])
 

@@ -110,9 +110,10 @@ bool PowerPlan::add(std::string_view key) {
 
 bool PowerPlan::add(Share& share) {
     if (share.frozen) return false;
-    // A shield layer needs two bars.
-    const int bars = share.system->id == "shields" && share.power % 2 == 0 ? 2 : 1;
-    if (share.power + bars > share.system->max_power()) return false;
+    // Energy crew in the room give bars of their own. A shield layer needs two.
+    const int present = share.power + share.system->bonus_power;
+    const int bars = share.system->id == "shields" && present % 2 == 0 ? 2 : 1;
+    if (present + bars > share.system->max_power()) return false;
     const int from_battery = take(bars);
     if (from_battery < 0) return false;
     share.power += bars;
