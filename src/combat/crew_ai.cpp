@@ -36,6 +36,7 @@ void CrewAI::tick() {
     if (!hostile || ship.is_destroyed()) return;
     breached_rooms_.clear();
     multiracial_ = is_multiracial();
+    harmless_ = is_harmless();
     if (!ship.crew.empty()) check_for_problems();
     if (ai_on) close_airlocks();
     for (const CrewPtr& c : ship.crew) update_crew_member(*c);
@@ -115,7 +116,18 @@ void CrewAI::want(const CrewTask& task, int members) {
     for (int missing = members - crew_on(task); missing > 0; --missing) desired_.push_back(task);
 }
 
+/// Most of the time nothing burns, leaks or is hacked: then nobody need look at each room.
+bool CrewAI::is_harmless() const {
+    const SystemState* medbay = ship.sys("medbay");
+    return ship.sys("oxygen") && ship.fires.empty() && !(medbay && medbay->hacked()) &&
+           std::none_of(ship.env->doors.begin(), ship.env->doors.end(),
+                        [](const ShipDoor& door) { return door.airlock && door.open; }) &&
+           std::none_of(ship.env->oxygen.begin(), ship.env->oxygen.end(),
+                        [](const auto& room) { return room.second < SAFE_O2; });
+}
+
 CrewAI::Room* CrewAI::find_room(int id) {
+    if (id >= 0 && size_t(id) < rooms_.size() && rooms_[size_t(id)].id == id) return &rooms_[size_t(id)];
     const auto found = std::lower_bound(rooms_.begin(), rooms_.end(), id,
                                         [](const Room& room, int wanted) { return room.id < wanted; });
     return found != rooms_.end() && found->id == id ? &*found : nullptr;

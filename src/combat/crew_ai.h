@@ -33,8 +33,10 @@ class CrewAI {
     /// As many as were asked for stand on the pad.
     bool ready_for_teleport() const;
 
-    /// Lower is more urgent. With `who`, what would harm or does not suit that member counts as hardly urgent.
-    int prioritize(const CrewTask& task, const CrewMember* who = nullptr) const;
+    /// Lower is more urgent.
+    int urgency(const CrewTask& task) const;
+    /// The same for one member: what would harm them or does not suit them is hardly urgent.
+    int prioritize(const CrewTask& task, const CrewMember& who) const;
 
     /// The work that the last tick found, one entry for each member that it needs, and what others do already.
     const std::vector<CrewTask>& desired() const { return desired_; }
@@ -76,6 +78,7 @@ class CrewAI {
     bool is_busy(const CrewMember& who) const;
     int count_boarders(int room) const;
     bool has_boarders() const;
+    bool is_harmless() const;
     /// Own crew with that task.
     int crew_on(const CrewTask& task) const;
     bool is_multiracial() const;
@@ -114,6 +117,7 @@ class CrewAI {
     std::vector<int> breached_rooms_;
     std::vector<CrewMember*> intruders_; // who move by these rules; for one tick
     bool calm_ = false;                  // the last look found no boarder, fire, breach or damage
+    bool harmless_ = false;              // no room can be dangerous to anybody
     bool medbay_requested_ = false;      // somebody hurt could not go there
     bool multiracial_ = false;           // some of the crew are weak in fights, and others could go instead
     bool override_race_ = false;         // the weak had to fight once: from then on they always may

@@ -25,7 +25,9 @@ bool CrewAI::safe_blowout_oxygen(int id) {
         return c->is_alive() && !c->is_intruder(ship) && (c->room == id || c->ai_task.room == id);
     });
     if (somebody) return false;
-    if (ship.doors_function())
+    if (ship.doors_function()) {
         for (int door : room->airlocks) ship.env->set_door(door, true);
+        harmless_ = false;
+    }
     return true;
 }

@@ -63,12 +63,17 @@ bool is_work_in_room(const CrewTask& task, int room) {
 
 // ---- What is urgent ------------------------------------------------------------------------------------------------
 
-int CrewAI::prioritize(const CrewTask& task, const CrewMember* who) const {
-    if (task.id == CrewTask::DEAD) return -1;
-    if (who && !suits(task, *who)) return NEVER;
+int CrewAI::prioritize(const CrewTask& task, const CrewMember& who) const {
+    const int urgent = urgency(task);
+    if (task.id == CrewTask::DEAD || suits(task, who)) return urgent;
+    // Nobody walks into danger to stand at a machine that needs no hand.
+    return task.id == CrewTask::MAN ? std::max(urgent, NEVER) : NEVER;
+}
+
+int CrewAI::urgency(const CrewTask& task) const {
     switch (task.id) {
+    case CrewTask::DEAD: return -1;
     case CrewTask::HEAL: return 0;
-    case CrewTask::MAN: return man_priority(task.sys);
     case CrewTask::REPAIR:
         if (task.sys == "oxygen" && ship.oxygen_percentage() < OXYGEN_IS_LOW) return 0;
         return task.sys == "shields" ? 1 : 48 + system_base(task.sys);
@@ -76,6 +81,7 @@ int CrewAI::prioritize(const CrewTask& task, const CrewMember* who) const {
     case CrewTask::FIGHT: return 16 + system_base(system_in(task.room));
     case CrewTask::BREACH: return 32 + system_base(system_in(task.room));
     case CrewTask::BOARD: return TeleporterRule::charged(ship) ? 32 : 65;
+    case CrewTask::MAN: return man_priority(task.sys);
     default: return IDLING;
     }
 }
@@ -94,7 +100,7 @@ bool CrewAI::suits(const CrewTask& task, const CrewMember& who) const {
 }
 
 bool CrewAI::is_dangerous(int id, const CrewMember& who) const {
-    const Room* room = find_room(id);
+    const Room* room = harmless_ ? nullptr : find_room(id);
     if (!room) return false;
     for (int door : room->airlocks)
         if (ship.env->doors[size_t(door)].open) return true;
@@ -110,13 +116,16 @@ bool CrewAI::is_dangerous(int id, const CrewMember& who) const {
 // ---- Who does it ---------------------------------------------------------------------------------------------------
 
 bool CrewAI::attempt_to_assign(const CrewTask& task) {
+    const int urgent = urgency(task);
+    if (urgent >= IDLING) return false;
     CrewMember* best = nullptr;
     int best_present = -1;
     int best_wanted = 0;
     for (const CrewPtr& c : ship.crew) {
         if (!is_own(*c) || controllable(*c) || !has_doors(c->room) || c->ai_task == task) continue;
-        const int present = prioritize(c->ai_task, c.get());
-        const int wanted = prioritize(task, c.get());
+        const int present = prioritize(c->ai_task, *c);
+        if (urgent > present) continue;
+        const int wanted = suits(task, *c) ? urgent : NEVER;
         if (wanted > present) continue;
         if (!best || present > best_present) {
             best = c.get();
@@ -235,7 +244,7 @@ const CrewTask* CrewAI::drone_task(const CrewMember& drone) const {
             const bool mending =
                 task.id == CrewTask::REPAIR || task.id == CrewTask::FIRE || task.id == CrewTask::BREACH;
             if (!(repairs && mending) && !(battles && task.id == CrewTask::FIGHT)) continue;
-            const double cost = repairs ? prioritize(task) : distance(drone.pos, ship.room_rect(task.room).center());
+            const double cost = repairs ? urgency(task) : distance(drone.pos, ship.room_rect(task.room).center());
             if (cost >= least) continue;
             best = &task;
             least = cost;

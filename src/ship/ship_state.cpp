@@ -387,9 +387,11 @@ bool ShipState::restore_crew_positions() {
 
 // ---- Systems, augments, supplies -----------------------------------------------------------------------------------
 
+// Asked thousands of times a step: the first letter rules out nearly all others.
 const SystemState* ShipState::sys(std::string_view key) const {
-    const auto* found = systems.find(key);
-    return found ? found->get() : nullptr;
+    for (const auto& [name, system] : systems)
+        if (name.size() == key.size() && name[0] == key[0] && name == key) return system.get();
+    return nullptr;
 }
 
 SystemState* ShipState::sys(std::string_view key) {

@@ -135,7 +135,7 @@ TEST_CASE("the hurt go to the medbay, and away when it is hacked") {
         crewed.ship.sys("medbay")->set_hacked(true);
         crewed.ai.tick();
         CHECK(crew->ai_task.id != CrewTask::HEAL);
-        CHECK(crewed.ai.prioritize({CrewTask::REPAIR, 2, "medbay"}, crew.get()) == 100);
+        CHECK(crewed.ai.prioritize({CrewTask::REPAIR, 2, "medbay"}, *crew) == 100);
     }
 }
 
@@ -166,9 +166,9 @@ TEST_CASE("boarding is for the healthy, and pressing once the teleporter is char
     CHECK(hurt->ai_task.id != CrewTask::BOARD);
 
     const CrewTask board{CrewTask::BOARD, 0, ""};
-    CHECK(crewed.ai.prioritize(board) == 32);
+    CHECK(crewed.ai.urgency(board) == 32);
     crewed.ship.sys("teleporter")->add_lock(1);
-    CHECK(crewed.ai.prioritize(board) == 65);
+    CHECK(crewed.ai.urgency(board) == 65);
     crewed.ai.set_teleport_request(0);
     crewed.ai.tick();
     CHECK(healthy->ai_task.id != CrewTask::BOARD);
