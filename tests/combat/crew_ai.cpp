@@ -119,6 +119,18 @@ TEST_CASE("an empty room beside an airlock is opened to space, until its fire is
     CHECK(crew->ai_task.id == CrewTask::FIRE);
 }
 
+TEST_CASE("nobody walks into a burning room to stand at a machine") {
+    Crewed crewed({{"drones", 2}, {"engines", 1}});
+    ShipState& ship = crewed.ship;
+    const CrewPtr busy = crewed.add(1), idle = crewed.add(1, 1);
+    crewed.run(1);
+    for (int tile = 0; tile < 4; ++tile) ship.ignite(0, tile);
+    ship.env->oxygen[0] = 5; // the fire is left to itself
+    crewed.ai.tick();
+    CHECK(busy->target_room == 1);
+    CHECK(idle->target_room == 1);
+}
+
 TEST_CASE("the hurt go to the medbay, and away when it is hacked") {
     Crewed crewed({{"engines", 1}, {"oxygen", 1}, {"medbay", 1}});
     const CrewPtr crew = crewed.add(0);

@@ -70,6 +70,12 @@ TEST_CASE("power goes round: air first, then a weapon, a shield layer and an eng
         CHECK(bars(ship) == "1414");
         CHECK(ship.battery_used() == 2);
     }
+    SUBCASE("bars of energy crew count towards a system's level") {
+        ship.reactor_max = 20;
+        ship.sys("shields")->bonus_power = ship.sys("engines")->bonus_power = 1;
+        plan.run(true);
+        CHECK(bars(ship) == "1314");
+    }
     SUBCASE("systems without a bar left are counted") {
         ship.sys("engines")->damage = 2;
         ship.sys("pilot")->damage = 1;
