@@ -1,0 +1,60 @@
+#include "battle/aim_marks.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "gamedata/varn_data.h"
+#include "kit/text_painter.h"
+#include "kit/varn_colors.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int CROSSHAIRS = 4;
+constexpr Vec2 CROSSHAIR_MIDDLE{26, 26}; // px
+constexpr Vec2 MARK_MIDDLE{20, 20};
+constexpr Color BURST{1, 0, 0, 0.25f};
+constexpr Color PLAIN_BEAM{1, 0.2f, 0.2f, 0.8f};
+constexpr double BEAM_HEIGHT = 18; // px of its picture
+
+/// For want of a crosshair.
+void draw_plain_mark(Canvas& canvas, Vec2 at, const std::string& label) {
+    canvas.ring(at, 14, VarnColors::RED, 3, 24);
+    draw_plain_text(canvas, label, at + Vec2(-5, 6), 16, VarnColors::RED);
+}
+}
+
+void AimArt::draw_mark(Canvas& canvas, const ShipState& ship, const AimMark& mark) {
+    if (mark.beam) return draw_beam_aim(canvas, mark.beam->to, mark.beam->from, mark.autofire, true);
+    const Vec2 at = mark.point.value_or(ship.room_rect(mark.room).center());
+    if (mark.radius > 0) canvas.circle(at, mark.radius, BURST);
+    if (const TexturePtr crosshair = crosshair_texture(mark.slot, mark.autofire))
+        canvas.image(crosshair, at - CROSSHAIR_MIDDLE);
+    else
+        draw_plain_mark(canvas, at, mark.label);
+}
+
+void AimArt::draw_mark(Canvas& canvas, const ShipState& ship, const TargetMark& mark) {
+    if (mark.room < 0) return;
+    canvas.image(varn_data().texture("img/misc/" + mark.image + ".png"),
+                 floored(ship.room_rect(mark.room).center() - MARK_MIDDLE));
+}
+
+TexturePtr AimArt::crosshair_texture(int slot, bool autofire) {
+    return varn_data().texture(formatted("img/misc/crosshairs_placed%d%s.png", std::clamp(slot, 0, CROSSHAIRS - 1) + 1,
+                                         autofire ? "_yellow" : ""));
+}
+
+void AimArt::draw_beam_aim(Canvas& canvas, Vec2 from, Vec2 to, bool autofire, bool reversed) {
+    const int length = whole(distance(from, to));
+    if (length <= 0) return;
+    const TexturePtr picture =
+        varn_data().texture(autofire ? "img/misc/beam_center_yellow.png" : "img/misc/beam_center.png");
+    canvas.set_transform(Transform::make(from, angle(to - from)));
+    if (!picture)
+        canvas.line({-1, 0}, {length - 1.0, 0}, PLAIN_BEAM, 4);
+    else if (!hooks().filter(beam_line_draw, false, canvas, picture, length, reversed, autofire).value_or(false))
+        canvas.region(picture, Rect(-1, -BEAM_HEIGHT / 2, length, BEAM_HEIGHT), Rect(0, 0, 1, BEAM_HEIGHT));
+    canvas.reset_transform();
+}

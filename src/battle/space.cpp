@@ -1,0 +1,163 @@
+#include "battle/space.h"
+
+#include "battle/beam_art.h"
+#include "battle/drone_art.h"
+#include "battle/ship_view.h"
+#include "battle/shot_art.h"
+#include "combat/beam.h"
+#include "combat/combat.h"
+#include "core/numbers.h"
+#include "engine/layer.h"
+#include "kit/hud_layout.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int BEHIND_SHIP = -1;
+constexpr int DRONES = 4;
+constexpr int BEFORE_SHIP = 5;
+constexpr int ON_SHIELD = 6;
+constexpr int OVERLAY = 10;
+constexpr int FARTHEST = -100;
+constexpr int NEAREST = 100;
+
+constexpr Vec2 FIT_MARGIN{80, 140}; // px of ship space, both sides together
+constexpr Color BURST_PREVIEW{1, 0, 0, 0.5f};
+
+/// One depth of the world that the view paints itself.
+struct Painted : Node {
+    Painted(int at_depth, std::function<void(Canvas&)> paint_)
+        : paint(std::move(paint_)) {
+        depth = at_depth;
+    }
+    void draw(Canvas& canvas) override { paint(canvas); }
+    std::function<void(Canvas&)> paint;
+};
+
+void add_new(std::vector<int>& rooms, int room) {
+    if (room >= 0 && std::find(rooms.begin(), rooms.end(), room) == rooms.end()) rooms.push_back(room);
+}
+}
+
+Space::Space(SpacePtr space, const Combat& combat)
+    : space_(std::move(space))
+    , combat_(combat)
+    , view_(&add<ShipView>(space_->ship)) {
+    space_->watched = true;
+    add<Painted>(BEHIND_SHIP, [this](Canvas& canvas) { draw_shots(canvas, FARTHEST, 0); });
+    add<Painted>(DRONES, [this](Canvas& canvas) { draw_drones(canvas); });
+    add<Painted>(BEFORE_SHIP, [this](Canvas& canvas) { draw_shots(canvas, 0, ON_SHIELD); });
+    add<Painted>(ON_SHIELD, [this](Canvas& canvas) { draw_shots(canvas, ON_SHIELD, NEAREST); });
+    add<Painted>(OVERLAY, [this](Canvas& canvas) { draw_overlay(canvas); });
+    add<Layer>().add<Painted>(0, [this](Canvas& canvas) { notes_.draw_texts(canvas, world_transform()); });
+}
+
+// ---- The camera ----------------------------------------------------------------------------------------------------
+
+void Space::set_fixed_origin(std::optional<Vec2> origin, double zoom, double radians) {
+    fixed_origin_ = origin;
+    fixed_zoom_ = zoom;
+    fixed_rotation_ = origin ? radians : 0;
+    fit_camera();
+}
+
+void Space::fit_camera() {
+    if (size().x <= 0 || size().y <= 0) return;
+    view_->upright = fixed_rotation_;
+    if (!fixed_origin_) return frame_whole_ship();
+    camera = Camera{rotated(size() / 2 - *fixed_origin_, fixed_rotation_) / fixed_zoom_,
+                    {fixed_zoom_, fixed_zoom_},
+                    fixed_rotation_};
+}
+
+void Space::frame_whole_ship() {
+    const ShipState& shown = ship();
+    Rect bounds(shown.shield_center - shown.shield_axes, shown.shield_axes * 2.0);
+    const Vec2 hull = shown.layout.img_rect.size;
+    if (hull.x > 0 && hull.y > 0) bounds = bounds.merged(Rect(shown.hull_position(), hull));
+    if (!shown.layout.rooms.empty()) bounds = bounds.merged(shown.rooms_bounds());
+    const Vec2 needed = bounds.size + FIT_MARGIN;
+    const double zoom = std::min(size().x / needed.x, size().y / needed.y);
+    camera = Camera{bounds.center(), {zoom, zoom}, 0};
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void Space::update(double seconds) {
+    notes_.update(Combat::world_delta(seconds));
+    show_requests();
+    view_->highlight_rooms = highlighted_rooms();
+    space_->frame_origin = transform() * to_view({}) - HudLayout::frame_offset(view_size());
+}
+
+void Space::show_requests() {
+    for (const ShowRequest& request : space_->take_requests())
+        if (request.kind == ShowRequest::Kind::SHIELD_HIT)
+            view_->add_shield_hit(request.at, request.id);
+        else
+            notes_.add(request);
+}
+
+// ---- The player's hand ---------------------------------------------------------------------------------------------
+
+void Space::pointer(InputEvent& event) {
+    mouse_world = to_world(event.at);
+    const int room = ship().room_at(mouse_world);
+    if (event.kind == InputKind::MOTION) hovered_room = room;
+    if (event.kind != InputKind::BUTTON) return;
+    if (!event.pressed) return mouse_released.emit(event.button, event.shift);
+    if (event.button != MouseButton::LEFT && event.button != MouseButton::RIGHT) return;
+    event.handled = true;
+    room_clicked.emit(room, event.button, event.shift);
+}
+
+std::vector<int> Space::highlighted_rooms() const {
+    std::vector<int> rooms;
+    add_new(rooms, move_highlight_room);
+    if (highlight_hover && beam_preview.empty()) add_new(rooms, hovered_room);
+    if (beam_preview.size() == 1) add_new(rooms, ship().room_at(beam_preview[0]));
+    if (beam_preview.size() > 1)
+        for (const int room : beam_rooms(ship(), beam_preview[0], beam_preview[1])) add_new(rooms, room);
+    return rooms;
+}
+
+std::vector<int> Space::beam_rooms(const ShipState& target, Vec2 from, Vec2 to) {
+    std::vector<int> rooms;
+    for (int steps = whole(std::ceil(distance(from, to))); steps > 0; --steps) {
+        from = move_toward(from, to, 1);
+        add_new(rooms, target.room_at(from));
+    }
+    return rooms;
+}
+
+std::optional<Vec2> Space::flak_hover_center() const {
+    if (!highlight_hover || hovered_room < 0 || !beam_preview.empty() || hover_radius <= 0) return std::nullopt;
+    return ship().room_rect(hovered_room).center();
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void Space::draw_shots(Canvas& canvas, int from_depth, int below_depth) const {
+    for (const ShotPtr& shot : combat_.projectiles) {
+        if (shot->current_space == space_.get() && shot->depth >= from_depth && shot->depth < below_depth)
+            ShotArt::draw(canvas, *shot);
+        if (below_depth > 0) continue;
+        if (const auto* beam = dynamic_cast<const Beam*>(shot.get()); beam && beam->source_space == space_.get())
+            BeamArt::draw_source(canvas, *beam);
+    }
+}
+
+void Space::draw_drones(Canvas& canvas) const {
+    for (const DronePtr& drone : combat_.space_drones())
+        if (drone->space_ship == &ship()) DroneArt::draw(canvas, *drone);
+}
+
+void Space::draw_overlay(Canvas& canvas) const {
+    if (const auto center = flak_hover_center()) canvas.circle(*center, hover_radius, BURST_PREVIEW);
+    for (const TargetMark& mark : target_marks) AimArt::draw_mark(canvas, ship(), mark);
+    if (!beam_preview.empty())
+        AimArt::draw_beam_aim(canvas, beam_preview[0], beam_preview.size() > 1 ? beam_preview[1] : mouse_world,
+                              beam_preview_auto);
+    for (const AimMark& mark : aim_marks) AimArt::draw_mark(canvas, ship(), mark);
+    notes_.draw(canvas, fixed_rotation_);
+}

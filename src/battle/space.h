@@ -1,0 +1,79 @@
+// One ship in a battle with all that is around it: the drones and shots in its space, what the player aims at it, and
+// the numbers and words that the rules ask for. Children live in ship space, seen through the camera.
+//
+//     Space& view = screen.add<Space>(ship_space, combat);
+//     view.place(Rect(882, 54, 380, 529));
+//     view.set_fixed_origin(Vec2(120, 80));      // of the view; without it the ship is fitted into the view
+//     view.room_clicked.connect(screen, [&](int room, MouseButton button, bool shift) { ... });
+//
+// Its clock stands still while the battle is paused. Depths in ship space, from back to front: shots that leave -1, the
+// ship 0, drones 4, shots that arrive 5, bombs and ripples on the shield 6, marks and numbers 10.
+#pragma once
+
+#include "battle/aim_marks.h"
+#include "battle/floating_notes.h"
+#include "engine/signal.h"
+#include "engine/sub_view.h"
+
+#include <functional>
+#include <vector>
+
+class Combat;
+class ShipView;
+
+class Space : public SubView {
+  public:
+    /// `combat` must live as long as the view.
+    Space(SpacePtr space, const Combat& combat);
+
+    const SpacePtr& space() const { return space_; }
+    ShipState& ship() const { return *space_->ship; }
+    ShipView& view() const { return *view_; }
+
+    /// A press of the left or right button: the room, -1 beside them all, and whether Shift is held.
+    Signal<int, MouseButton, bool> room_clicked;
+    Signal<MouseButton, bool> mouse_released;
+
+    // The camera.
+    /// Pins the ship's point (0, 0) to a point of the view; none fits the whole ship into the view. `radians` is how
+    /// far the ship is shown turned, anticlockwise.
+    void set_fixed_origin(std::optional<Vec2> origin, double zoom = 1, double radians = 0);
+    double fixed_rotation() const { return fixed_rotation_; }
+
+    // What whoever owns the view may change at any time.
+    int hovered_room = -1;        // below the pointer
+    bool highlight_hover = false; // something that targets a room of this ship is armed
+    int move_highlight_room = -1; // where the crew will walk
+    std::vector<AimMark> aim_marks;
+    std::vector<TargetMark> target_marks;
+    std::vector<Vec2> beam_preview; // the start of the beam that is being aimed and, once known, its end
+    bool beam_preview_auto = false;
+    int hover_radius = 0; // px, of the armed burst weapon
+    Vec2 mouse_world;     // the pointer in ship space
+
+    std::vector<int> highlighted_rooms() const;
+    /// The rooms that a straight beam crosses, in the order in which it meets them.
+    static std::vector<int> beam_rooms(const ShipState& target, Vec2 from, Vec2 to);
+    /// Where the armed burst weapon would aim.
+    std::optional<Vec2> flak_hover_center() const;
+
+    void update(double seconds) override;
+    void pointer(InputEvent& event) override;
+    void resized() override { fit_camera(); }
+
+  private:
+    void fit_camera();
+    void frame_whole_ship();
+    void show_requests();
+    void draw_shots(Canvas& canvas, int from_depth, int below_depth) const;
+    void draw_drones(Canvas& canvas) const;
+    void draw_overlay(Canvas& canvas) const;
+
+    SpacePtr space_;
+    const Combat& combat_;
+    ShipView* view_;
+    FloatingNotes notes_;
+    std::optional<Vec2> fixed_origin_;
+    double fixed_zoom_ = 1;
+    double fixed_rotation_ = 0; // radians
+};

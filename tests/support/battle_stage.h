@@ -1,0 +1,104 @@
+// A battle as a player sees it, without the HUD: the space behind, our ship, and the enemy in its window.
+//
+//     BattleStage battle("PLAYER_SHIP_HARD", "REBEL_FAT");
+//     battle.fire(*battle.ship, "BEAM_1", 2, 5);
+//     battle.run(1.5);
+//     const Image picture = battle.picture();
+#pragma once
+
+#include "battle/space.h"
+#include "battle/space_backdrop.h"
+#include "combat/combat.h"
+#include "engine/window.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_draw.h"
+#include "run/space_images.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <cstdlib>
+
+class BattleStage : SampleData, public Stage {
+  public:
+    static constexpr Rect ENEMY_VIEW{882, 54, 380, 529};
+    static constexpr const char* ENEMY_MASK = "img/combatUI/box_hostiles_mask.png";
+
+    BattleStage(const std::string& ours, const std::string& theirs, std::shared_ptr<SpaceRecord> place = planet())
+        : ship(ShipState::create(ours, true))
+        , enemy(ShipState::create(theirs, false))
+        , backdrop(add<SpaceBackdrop>(
+              std::move(place), [this] { return hazard; }, Handle<ShipState>(ship)))
+        , our_view(add<Space>(std::make_shared<ShipSpace>(ship), combat))
+        , window_art(add<EnemyWindow>())
+        , enemy_view(add<Space>(std::make_shared<ShipSpace>(enemy), combat)) {
+        combat.rng.set_seed(1);
+        for (const ShipPtr& side : {ship, enemy}) { // enough for whatever a picture needs
+            side->reactor_max = 40;
+            side->sys("weapons")->level = 8;
+            side->set_missiles(20);
+        }
+        combat.add_space(our_view.space(), enemy_view.space());
+        combat.add_space(enemy_view.space(), our_view.space());
+        backdrop.fill_parent();
+        our_view.fill_parent();
+        our_view.set_fixed_origin(Vec2(HudLayout::PLAYER_SHIP_X_ENEMY + ship->layout.horizontal,
+                                       HudLayout::PLAYER_SHIP.y + ship->layout.vertical));
+        enemy_view.place(ENEMY_VIEW);
+        const Rect rooms = enemy->rooms_bounds();
+        const Vec2 pinned =
+            HudLayout::COMBAT_ORIGIN + HudLayout::ENEMY_TARGET + Vec2(-rooms.center().x, enemy->layout.vertical);
+        enemy_view.set_fixed_origin(pinned - ENEMY_VIEW.pos);
+        enemy_view.set_mask(varn_data().texture(ENEMY_MASK),
+                            Rect(ENEMY_VIEW.pos - HudLayout::ENEMY_FRAME.pos, ENEMY_VIEW.size));
+    }
+
+    static std::shared_ptr<SpaceRecord> planet() {
+        auto place = SpaceBackdrop::sandbox_space();
+        place->planet = PlanetRecord{"planets/pop_harbour.png", {40, 430}, {462, 462}};
+        return place;
+    }
+
+    /// Puts a loaded gun on a mount. It fires at a room of the other ship; a beam sweeps on to `room2`.
+    WeaponPtr fire(ShipState& from, int mount, std::string_view name, int room, int room2 = 0) const {
+        const ShipPtr to = &from == ship.get() ? enemy : ship;
+        while (int(from.weapons.size()) <= mount)
+            from.weapons.push_back(std::make_shared<WeaponState>(WeaponBlueprint{}, int(from.weapons.size())));
+        const auto gun = from.weapons[size_t(mount)] =
+            std::make_shared<WeaponState>(varn_data().weapon_blueprint(name), mount);
+        gun->set_target(to, room, to->room_rect(room).center(), false, to->room_rect(room2).center());
+        gun->charge = gun->max_charge(0);
+        return gun;
+    }
+    /// The fight and the screen together.
+    void run(double seconds) {
+        for (int steps = int(seconds * 60 + 0.5); steps > 0; --steps) {
+            combat.step(1.0 / 60);
+            frame();
+        }
+    }
+    /// Real pixels.
+    Image picture() const {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        static const std::unique_ptr<Window> painter = open_window("test");
+        return painter ? painter->picture(tree.canvas(), {}, tree.canvas_size()) : Image();
+    }
+
+    ShipPtr ship;
+    ShipPtr enemy;
+    Combat combat;
+    SpaceBackdrop::HazardLook hazard;
+
+  private:
+    struct EnemyWindow : Node {
+        void draw(Canvas& canvas) override {
+            HudDraw::img(canvas, "combatUI/box_hostiles2.png", HudLayout::ENEMY_FRAME.pos);
+        }
+    };
+
+  public:
+    SpaceBackdrop& backdrop;
+    Space& our_view;
+    Node& window_art;
+    Space& enemy_view;
+};
