@@ -13,6 +13,7 @@ class HullPainter {
   public:
     HullPainter(const ShipState& ship, const ShipArt& art);
 
+    const TexturePtr& picture() const { return art_.hull; }
     void hull(const ShipFrame& frame, double alpha) const;
     void cloak(const ShipFrame& frame) const;
     void floor(const ShipFrame& frame) const;

@@ -58,6 +58,14 @@ void MountedWeapons::charge_bars(const ShipFrame& frame) const {
     });
 }
 
+void MountedWeapons::draw_on_piece(const ShipFrame& frame, int piece, Vec2 start, const Transform& place) const {
+    each_mounted(frame.ship, *this, [&](const WeaponPtr&, WeaponArt::Placed placed) {
+        if (placed.mount.gib != piece) return;
+        placed.at = placed.mount.pos - start;
+        WeaponArt::draw(frame.canvas, placed, {.base = place});
+    });
+}
+
 WeaponPtr MountedWeapons::at(const ShipState& ship, Vec2 point) const {
     WeaponPtr found;
     each_mounted(ship, *this, [&](const WeaponPtr& weapon, const WeaponArt::Placed& placed) {

@@ -15,6 +15,8 @@ class MountedWeapons {
     void update(const ShipState& ship, double seconds, bool all_out);
     void draw(const ShipFrame& frame, bool shown_charged) const;
     void charge_bars(const ShipFrame& frame) const;
+    /// Those on one piece of a wreck, which began at `start` on the hull and lies at `place` now.
+    void draw_on_piece(const ShipFrame& frame, int piece, Vec2 start, const Transform& place) const;
     /// The topmost weapon at a point; none beside them.
     WeaponPtr at(const ShipState& ship, Vec2 point) const;
 

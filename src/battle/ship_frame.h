@@ -14,6 +14,7 @@ struct ShipFrame {
 
     /// Rooms that the player cannot look into.
     OrderedMap<int, bool> dark_rooms;
+    bool senses_life = false; // but knows who is there
 
     Color inside() const { return WHITE.with_alpha(alpha); }
     bool is_dark(int room) const { return dark_rooms.contains(room); }

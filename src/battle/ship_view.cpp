@@ -1,13 +1,41 @@
 #include "battle/ship_view.h"
 
+#include "battle/alarms.h"
+#include "battle/crew_painter.h"
+#include "battle/crew_sounds.h"
 #include "battle/door_painter.h"
 #include "battle/hull_painter.h"
+#include "battle/interior_painter.h"
+#include "battle/jump_painter.h"
 #include "battle/mounted_weapons.h"
 #include "battle/room_painter.h"
+#include "battle/shield_painter.h"
+#include "battle/shield_ripples.h"
 #include "battle/ship_art.h"
 #include "battle/ship_frame.h"
+#include "battle/smoke_clouds.h"
+#include "battle/system_icons.h"
+#include "battle/tile_hazards.h"
+#include "battle/wreck_painter.h"
 #include "combat/combat.h"
 #include "gamedata/varn_data.h"
+
+#include <functional>
+
+namespace {
+/// A part of the ship that lies at a depth of its own.
+class ShipLayer : public Node {
+  public:
+    ShipLayer(int layer_depth, std::function<void(Canvas&)> draw)
+        : draw_(std::move(draw)) {
+        depth = layer_depth;
+    }
+    void draw(Canvas& canvas) override { draw_(canvas); }
+
+  private:
+    std::function<void(Canvas&)> draw_;
+};
+}
 
 struct ShipView::Painters {
     explicit Painters(const ShipState& ship)
@@ -15,19 +43,40 @@ struct ShipView::Painters {
         , weapons(ship)
         , hull(ship, art)
         , rooms(ship)
-        , doors(ship) {}
+        , doors(ship)
+        , crew(clouds)
+        , shield(art.shield)
+        , wreck(hull, weapons, jump) {}
 
     ShipArt art;
     MountedWeapons weapons;
     HullPainter hull;
     RoomPainter rooms;
     DoorPainter doors;
+    InteriorPainter interiors;
+    SystemIcons icons;
+    TileHazards hazards;
+    SmokeClouds clouds;
+    Alarms alarms;
+    CrewPainter crew;
+    ShieldPainter shield;
+    ShieldRipples ripples;
+    JumpPainter jump;
+    WreckPainter wreck;
 };
 
 ShipView::ShipView(ShipPtr ship, bool in_hangar)
     : ship_(std::move(ship))
     , in_hangar_(in_hangar)
-    , painters_(std::make_unique<Painters>(*ship_)) {}
+    , painters_(std::make_unique<Painters>(*ship_)) {
+    if (in_hangar) return; // no fight, no shield
+    const Painters& paint = *painters_;
+    bubble_ = &add<ShipLayer>(BUBBLE_DEPTH, [&](Canvas& canvas) { paint.shield.bubble(canvas, *ship_); });
+    add<ShipLayer>(BUBBLE_DEPTH, [&](Canvas& canvas) { paint.shield.wave(canvas, *ship_); });
+    add<ShipLayer>(RIPPLE_DEPTH, [&](Canvas& canvas) {
+        if (!ship_->is_destroyed()) paint.ripples.draw(canvas, *ship_);
+    });
+}
 
 ShipView::~ShipView() = default;
 
@@ -38,7 +87,7 @@ WeaponPtr ShipView::weapon_at(Vec2 point) const {
     return painters_->weapons.at(*ship_, point);
 }
 
-void ShipView::add_shield_hit(Vec2, int) {}
+void ShipView::add_shield_hit(Vec2 point, int id) { painters_->ripples.add(point, id); }
 
 void ShipView::start_jump() {
     if (jumps()) return;
@@ -53,27 +102,33 @@ void ShipView::set_jump_frame(double seconds) {
 
 void ShipView::update(double real_seconds) {
     const double seconds = Combat::world_delta(real_seconds);
+    Painters& paint = *painters_;
     time_ += seconds;
-    if (!ship_->is_destroyed()) painters_->weapons.update(*ship_, seconds, in_hangar_);
+    if (!ship_->is_destroyed()) paint.weapons.update(*ship_, seconds, in_hangar_);
+    paint.crew.update(*ship_, seconds);
     // The player may work the doors during a pause.
-    painters_->doors.update(*ship_, ship_->is_player && Combat::world_paused() ? real_seconds : seconds);
+    paint.doors.update(*ship_, ship_->is_player && Combat::world_paused() ? real_seconds : seconds);
+    paint.hazards.update(*ship_, seconds);
+    paint.clouds.update(*ship_, seconds, upright);
+    paint.alarms.update(*ship_, time_);
     if (jumps() && !jump_driven_) jump_time_ += seconds;
-}
-
-ShipFrame ShipView::frame(Canvas& canvas) const {
-    return {
-        .canvas = canvas, .ship = *ship_, .time = time_, .alpha = ship_->cloak_interior_alpha(), .upright = upright};
+    if (bubble_) bubble_->tint.a = jumps() ? float(1 - JumpPainter::jump_progress(jump_time_)) : 1;
+    paint.ripples.update(seconds);
+    play_crew_sounds(*ship_);
 }
 
 void ShipView::draw(Canvas& canvas) {
-    ShipFrame now = frame(canvas);
-    if (ship_->is_destroyed() || jumps()) return;
-    draw_ship(now);
-    painters_->weapons.charge_bars(now);
+    ShipFrame frame{
+        .canvas = canvas, .ship = *ship_, .time = time_, .alpha = ship_->cloak_interior_alpha(), .upright = upright};
+    const Painters& paint = *painters_;
+    if (ship_->is_destroyed()) return paint.wreck.draw(frame);
+    if (jumps()) return paint.jump.draw(frame, paint.hull, jump_time_);
+    draw_ship(frame);
+    paint.weapons.charge_bars(frame);
 }
 
 /// From back to front.
-void ShipView::draw_ship(ShipFrame& frame) const {
+void ShipView::draw_ship(ShipFrame& frame) {
     const Painters& paint = *painters_;
     paint.weapons.draw(frame, in_hangar_);
     if (hide_interior) {
@@ -87,16 +142,27 @@ void ShipView::draw_ship(ShipFrame& frame) const {
     if (ship_->dodge_factor() > 0) paint.hull.thrusters(frame, frame.alpha);
     if (!ship_->shows_interior()) return;
     if (!reveal_all) frame.dark_rooms = ship_->blacked_out_rooms();
+    frame.senses_life = !frame.dark_rooms.empty() && ship_->player_detects_life();
     draw_inside(frame);
 }
 
-void ShipView::draw_inside(const ShipFrame& frame) const {
-    const Painters& paint = *painters_;
+/// From back to front.
+void ShipView::draw_inside(const ShipFrame& frame) {
+    Painters& paint = *painters_;
     paint.rooms.floors(frame);
     paint.rooms.grid(frame);
+    paint.interiors.draw(frame);
+    paint.hazards.breaches(frame);
+    paint.hazards.fires(frame);
+    paint.clouds.extinguishers(frame);
     paint.rooms.blackout(frame);
+    paint.crew.destinations(frame);
     for (const int room : highlight_rooms) RoomPainter::highlight(frame.canvas, *ship_, room);
+    paint.alarms.lights(frame);
     paint.rooms.walls(frame);
     paint.doors.doors(frame, hovered_door);
     DoorPainter::crystals(frame);
+    paint.icons.draw(frame);
+    paint.alarms.sparks(frame);
+    paint.crew.draw(frame);
 }

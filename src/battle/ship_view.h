@@ -21,6 +21,8 @@ struct ShipFrame;
 class ShipView : public Node {
   public:
     static constexpr double JUMP_TIME = 2.0; // seconds
+    static constexpr int BUBBLE_DEPTH = -1;  // of the shield, behind the ship
+    static constexpr int RIPPLE_DEPTH = 6;   // of what strikes it, above drones and shots
 
     /// In the hangar weapons are always out and charged.
     explicit ShipView(ShipPtr ship, bool in_hangar = false);
@@ -57,9 +59,8 @@ class ShipView : public Node {
   private:
     struct Painters;
 
-    ShipFrame frame(Canvas& canvas) const;
-    void draw_ship(ShipFrame& frame) const;
-    void draw_inside(const ShipFrame& frame) const;
+    void draw_ship(ShipFrame& frame);
+    void draw_inside(const ShipFrame& frame);
 
     ShipPtr ship_;
     bool in_hangar_;
@@ -67,4 +68,5 @@ class ShipView : public Node {
     double jump_time_ = -1;
     bool jump_driven_ = false; // from outside, frame by frame
     std::unique_ptr<Painters> painters_;
+    Node* bubble_ = nullptr; // fades with a jump
 };

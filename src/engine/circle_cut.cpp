@@ -8,7 +8,7 @@ constexpr int SIDES = 96; // of the circle; half a pixel off at a radius of 1000
 }
 
 void image_cut_by_circle(Canvas& canvas, const TexturePtr& texture, const Rect& to, Vec2 center, double radius,
-                         Keep keep, const Color& tint) {
+                         CircleSide keep, const Color& tint) {
     if (!texture) return;
     const Vec2 end = to.end();
     std::vector<Corner> inside = {{to.pos, tint, {0, 0}},
@@ -20,9 +20,9 @@ void image_cut_by_circle(Canvas& canvas, const TexturePtr& texture, const Rect& 
     for (int i = 0; i < SIDES && !inside.empty(); ++i) {
         const Vec2 outward = from_angle(TAU * i / SIDES);
         const auto beyond = [&](const Corner& c) { return dot(c.at - center, outward) - to_side; };
-        if (keep == Keep::OUTSIDE)
+        if (keep == CircleSide::OUTSIDE)
             if (const auto piece = cut_convex(inside, beyond); !piece.empty()) canvas.polygon(piece, texture);
         inside = cut_convex(inside, [&](const Corner& c) { return -beyond(c); });
     }
-    if (keep == Keep::INSIDE && !inside.empty()) canvas.polygon(inside, texture);
+    if (keep == CircleSide::INSIDE && !inside.empty()) canvas.polygon(inside, texture);
 }

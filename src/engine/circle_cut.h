@@ -4,7 +4,7 @@
 
 #include "engine/canvas.h"
 
-enum class Keep { INSIDE, OUTSIDE };
+enum class CircleSide { INSIDE, OUTSIDE };
 
 void image_cut_by_circle(Canvas& canvas, const TexturePtr& texture, const Rect& to, Vec2 center, double radius,
-                         Keep keep, const Color& tint = WHITE);
+                         CircleSide keep, const Color& tint = WHITE);

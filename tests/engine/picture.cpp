@@ -117,7 +117,7 @@ TEST_CASE("patterns repeat over a polygon, strokes lie centred, and bars stay bl
 TEST_CASE("a picture cut by a circle shows on its inside or its outside, each point once") {
     Screen screen;
     const TexturePtr glass = columns({{1, 1, 1, 0.5f}}, 1);
-    for (Keep keep : {Keep::INSIDE, Keep::OUTSIDE}) {
+    for (CircleSide keep : {CircleSide::INSIDE, CircleSide::OUTSIDE}) {
         const Image picture = screen.paint([&](Canvas& canvas) {
             image_cut_by_circle(canvas, glass, Rect(0, 0, 64, 64), {20, 20}, 15, keep);
         });
@@ -125,7 +125,7 @@ TEST_CASE("a picture cut by a circle shows on its inside or its outside, each po
             for (int x = 0; x < 64; ++x) {
                 const double away = distance({x + 0.5, y + 0.5}, {20, 20});
                 if (std::abs(away - 15) < 0.5) continue;
-                const bool shown = (away < 15) == (keep == Keep::INSIDE);
+                const bool shown = (away < 15) == (keep == CircleSide::INSIDE);
                 REQUIRE(is_like(picture.color(x, y), shown ? Color{0.5f, 0.5f, 0.5f, 1} : BLACK));
             }
     }

@@ -1,0 +1,114 @@
+#include "battle/crew_painter.h"
+
+#include "battle/crew_colors.h"
+#include "battle/crew_pose.h"
+#include "battle/ship_frame.h"
+#include "battle/smoke_clouds.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "kit/anim_painter.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double GHOST_ALPHA = 0.5;
+constexpr double SELECTED_OUTLINE = 1.125; // of the figure's size
+constexpr double TELEPORT_LIFT = 8;        // px
+constexpr Vec2 CLOUD_CORNER{-17, -17};
+constexpr double PLAIN_RADIUS = 8; // px, for crew without art
+constexpr Color PLAIN_COLOR = Color::bytes(240, 200, 120);
+
+Rect centered(Vec2 center, Vec2 size) { return {center - size / 2, size}; }
+
+double own_alpha(const CrewMember& who) { return who.race == "ghost" ? GHOST_ALPHA : 1; }
+}
+
+CrewPainter::CrewPainter(const SmokeClouds& clouds)
+    : clouds_(clouds)
+    , ion_glow_(varn_data().anim("boarder_ion_glow"))
+    , destination_(varn_data().texture("img/people/green_destination.png")) {}
+
+void CrewPainter::draw(const ShipFrame& frame) {
+    for (const CrewPtr& who : frame.ship.crew) member(frame, *who);
+    shots_.draw(frame, looks_);
+}
+
+void CrewPainter::member(const ShipFrame& frame, CrewMember& who) {
+    const Vec2 at = shown_position(frame.ship, who);
+    frame.stand_upright(at);
+    if (frame.is_dark(who.room)) {
+        if (who.is_alive() && !who.is_drone() && frame.senses_life) life_sign(frame, who, at);
+    } else if (who.is_alive()) {
+        living(frame, who, at);
+    } else {
+        dead(frame, who);
+    }
+    frame.canvas.reset_transform();
+}
+
+void CrewPainter::living(const ShipFrame& frame, CrewMember& who, Vec2 at) {
+    const CrewAnims& anims = looks_.anims_of(who.race);
+    CrewPose pose = pose_of(frame, who, anims);
+    double fade = 1;
+    Vec2 center = at;
+    const double gone = teleport_progress(frame.ship, who);
+    if (gone >= 0 && anims.teleport && !anims.teleport->frames.empty()) {
+        pose = {anims.teleport, frame_index(gone, int(anims.teleport->frames.size()))};
+        fade = 1 - gone;
+        center.y -= TELEPORT_LIFT;
+    }
+    if (pose.fights_fire) clouds_.draw_around(frame.canvas, who, at + CLOUD_CORNER);
+    if (pose.anim)
+        body(frame, who, pose, center, fade);
+    else
+        frame.canvas.circle(who.pos, PLAIN_RADIUS, PLAIN_COLOR);
+    if (who.drone_kind == "boarder_ion" && who.ion_charge >= 0)
+        draw_anim_frame(frame.canvas, ion_glow_, 0, at, WHITE.with_alpha(std::clamp(who.ion_effect, 0.0, 1.0)));
+    marks_.draw(frame, who, at);
+}
+
+void CrewPainter::body(const ShipFrame& frame, const CrewMember& who, const CrewPose& pose, Vec2 center, double fade) {
+    const CrewLook& look = looks_.look_of(who);
+    const CrewColors::Selection selection = CrewColors::selection_state(who);
+    const Rect& source = pose.source();
+    const double alpha = own_alpha(who) * fade;
+    if (!who.is_drone() && CrewPortrait::is_base_anim(look, *pose.anim)) {
+        const double grown = selection == CrewColors::Selection::SELECTED ? SELECTED_OUTLINE : 1;
+        frame.canvas.region(look.outline, centered(center, source.size * grown), source,
+                            CrewColors::outline_color(who, selection).with_alpha(alpha));
+    }
+    CrewPortrait::draw_frame(frame.canvas, look, *pose.anim, source, centered(center, source.size),
+                             CrewColors::body_tint(who, selection), alpha);
+}
+
+/// People lie there for a while and fade; drones are gone with their last frame.
+void CrewPainter::dead(const ShipFrame& frame, const CrewMember& who) {
+    const AnimPtr& anim = looks_.anims_of(who.race).death;
+    if (!anim || anim->frames.empty()) return;
+    const double time = std::max(anim->time, 0.01);
+    const double fade = who.is_drone() ? 0 : CrewMember::DEATH_FADE;
+    if (who.dead_time >= time + fade) return;
+    const Rect& source = anim->frames[size_t(frame_index(who.dead_time / time, int(anim->frames.size())))];
+    const double lying = who.dead_time - time;
+    CrewPortrait::draw_frame(frame.canvas, looks_.look_of(who), *anim, source, centered(who.pos, source.size), WHITE,
+                             lying > 0 ? 1 - lying / fade : 1);
+}
+
+void CrewPainter::life_sign(const ShipFrame& frame, CrewMember& who, Vec2 at) {
+    const CrewPose pose = pose_of(frame, who, looks_.anims_of(who.race));
+    if (!pose.anim) return;
+    const CrewLook& look = looks_.look_of(who);
+    const bool own_sheet = look.sheet && CrewPortrait::is_base_anim(look, *pose.anim);
+    frame.canvas.region(own_sheet ? look.sheet : pose.anim->texture, centered(at, pose.source().size), pose.source(),
+                        CrewColors::life_sign_color());
+}
+
+void CrewPainter::destinations(const ShipFrame& frame) const {
+    for (const CrewPtr& who : frame.ship.crew) {
+        if (!who->is_alive() || !who->player_owned || who->slot < 0) continue;
+        const Vec2 goal = frame.ship.graph->slot_position(who->target_room, who->slot);
+        const Vec2 way = goal - who->pos;
+        if (std::abs(way.x) >= CrewMember::SNAP || std::abs(way.y) >= CrewMember::SNAP)
+            frame.canvas.image(destination_, goal - Vec2(17, 17));
+    }
+}

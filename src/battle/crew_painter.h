@@ -1,0 +1,36 @@
+// Everybody aboard, on whichever side, with their marks and the shots of their hand weapons. In rooms that the player
+// cannot look into, only what senses life shows them.
+#pragma once
+
+#include "battle/crew_looks.h"
+#include "battle/crew_marks.h"
+#include "battle/crew_shots.h"
+#include "core/color.h"
+
+class SmokeClouds;
+struct CrewPose;
+struct ShipFrame;
+
+class CrewPainter {
+  public:
+    explicit CrewPainter(const SmokeClouds& clouds);
+
+    void update(const ShipState& ship, double seconds) { marks_.update(ship, seconds); }
+    void draw(const ShipFrame& frame);
+    /// Where the player's crew are going.
+    void destinations(const ShipFrame& frame) const;
+
+  private:
+    void member(const ShipFrame& frame, CrewMember& who);
+    void living(const ShipFrame& frame, CrewMember& who, Vec2 at);
+    void body(const ShipFrame& frame, const CrewMember& who, const CrewPose& pose, Vec2 center, double fade);
+    void dead(const ShipFrame& frame, const CrewMember& who);
+    void life_sign(const ShipFrame& frame, CrewMember& who, Vec2 at);
+
+    const SmokeClouds& clouds_;
+    CrewLooks looks_;
+    CrewMarks marks_;
+    CrewShotPainter shots_;
+    AnimPtr ion_glow_;
+    TexturePtr destination_;
+};

@@ -1,0 +1,33 @@
+#include "battle/crew_sounds.h"
+
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+namespace {
+void play_death(CrewMember& who) {
+    if (who.death_sound_done) return;
+    who.death_sound_done = true;
+    if (who.is_drone())
+        varn_data().play("sysExplosion");
+    else if (who.player_owned)
+        varn_data().play(who.death_sound());
+}
+
+void play_new(int count, int& heard, std::string_view sound) {
+    if (count > heard) varn_data().play(sound);
+    heard = count;
+}
+}
+
+void play_crew_sounds(const ShipState& ship) {
+    for (const CrewPtr& who : ship.crew) {
+        if (!who->is_alive()) {
+            play_death(*who);
+            continue;
+        }
+        if (who->shots_fired != who->last_shots_fired)
+            play_new(who->shots_fired, who->last_shots_fired, who->shooting_sound());
+        play_new(who->ion_charges, who->last_ion_charges, "ionBoarderCharge");
+        play_new(who->ion_discharges, who->last_ion_discharges, "ionHit1");
+    }
+}

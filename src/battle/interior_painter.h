@@ -1,0 +1,52 @@
+// What stands in the rooms of systems: furniture with lit consoles, teleporter pads, the clone bay.
+#pragma once
+
+#include "core/texture.h"
+#include "gamedata/animation.h"
+#include "gamedata/ship_blueprint.h"
+
+#include <array>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ShipState;
+class SystemState;
+struct ShipFrame;
+
+class InteriorPainter {
+  public:
+    InteriorPainter();
+
+    void draw(const ShipFrame& frame);
+
+    /// The name of a room's picture; empty for a room without one.
+    static std::string interior_image(std::string_view system_id, const SystemEntry& entry);
+    /// Radians by which a picture that looks up is turned to look "DOWN", "LEFT" or "RIGHT".
+    static double dir_angle(std::string_view direction);
+
+  private:
+    /// The pictures of a system's room on a player's ship.
+    struct Furniture {
+        std::string system; // its key
+        TexturePtr room;
+        TexturePtr cloak_glow;
+        std::optional<GlowPlacement> console;
+        std::array<TexturePtr, 3> console_glow; // by the skill of who mans it
+    };
+    static Furniture furnish(const ShipState& ship, const SystemState& system);
+
+    void furniture(const ShipFrame& frame, const SystemState& system, const Furniture& pictures) const;
+    void enemy_console(const ShipFrame& frame, const SystemState& system) const;
+    void hacked_console(const ShipFrame& frame, const SystemState& system) const;
+    void teleporter(const ShipFrame& frame, const SystemState& system) const;
+    void clonebay(const ShipFrame& frame, const SystemState& system) const;
+
+    std::vector<Furniture> rooms_; // of all systems that the ship has
+    std::array<TexturePtr, 3> pads_;
+    std::array<TexturePtr, 2> clonebay_;
+    TexturePtr computer_;
+    std::array<TexturePtr, 2> computer_glow_;
+    AnimPtr hacked_console_;
+};

@@ -1,0 +1,42 @@
+#include "battle/jump_painter.h"
+
+#include "battle/hull_painter.h"
+#include "battle/ship_frame.h"
+#include "gamedata/varn_data.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double FADE_FROM = 1.0; // seconds into the jump
+constexpr double FADE_TIME = 0.5;
+constexpr double GLARE_UNTIL = 0.75; // progress
+}
+
+JumpPainter::JumpPainter()
+    : star_(varn_data().texture("img/effects/glowing_star.png")) {}
+
+double JumpPainter::jump_progress(double jump_time) {
+    return std::clamp((jump_time - FADE_FROM) / FADE_TIME, 0.0, 1.0);
+}
+
+Rect JumpPainter::jump_glare(double progress, Vec2i hull_size, bool player) {
+    const double way = std::min(progress / GLARE_UNTIL, 1.0);
+    const Vec2 hull(hull_size);
+    double size = 0;
+    if (way > 0 && way < 1) size = way < 0.5 ? 1200 * way + 64 : 1200 * (1 - way);
+    // A player's ship is crossed from its stern to its bow, others from below.
+    const Vec2 center = player ? Vec2(way * hull.x, hull.y / 2) : Vec2(hull.x / 2, hull.y * (1 - way));
+    return {center - Vec2(size / 2, size / 2), {size, size}};
+}
+
+void JumpPainter::draw(const ShipFrame& frame, const HullPainter& hull, double jump_time) const {
+    const double progress = jump_progress(jump_time);
+    hull.hull(frame, 1 - progress);
+    if (hull.picture()) glare(frame, hull.picture()->size, progress);
+    hull.thrusters(frame, 1 - std::min(progress / GLARE_UNTIL, 1.0));
+}
+
+void JumpPainter::glare(const ShipFrame& frame, Vec2i hull_size, double progress) const {
+    const Rect place = jump_glare(progress, hull_size, frame.ship.is_player);
+    if (place.size.x > 0) frame.canvas.image(star_, place.moved(frame.ship.hull_position()));
+}

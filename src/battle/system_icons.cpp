@@ -1,0 +1,40 @@
+#include "battle/system_icons.h"
+
+#include "battle/ship_frame.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "kit/varn_colors.h"
+
+namespace {
+constexpr double BLINK_PERIOD = 1.0; // seconds, lit in the first half
+
+/// A hacking drone makes the border blink, its pulse keeps it lit.
+bool shows_border(const SystemState& system, double time) {
+    const int hack = system.hack_effect();
+    return hack >= 2 || (hack == 1 && wrapped(time, BLINK_PERIOD) < BLINK_PERIOD / 2);
+}
+
+void centered(Canvas& canvas, const TexturePtr& texture, Vec2 center, const Color& tint) {
+    if (texture) canvas.image(texture, center - Vec2(texture->size) / 2, tint);
+}
+}
+
+const SystemIcons::Icon& SystemIcons::icon_of(const std::string& id) {
+    for (const Icon& icon : icons_)
+        if (icon.id == id) return icon;
+    const std::string path = "img/icons/s_" + id;
+    icons_.push_back({id, varn_data().texture(path + "_overlay.png"), varn_data().texture(path + "_overlay2.png")});
+    return icons_.back();
+}
+
+void SystemIcons::draw(const ShipFrame& frame) {
+    for (const auto& [key, system] : frame.ship.systems) {
+        if (system->room < 0) continue;
+        const Icon& icon = icon_of(system->id);
+        const Vec2 center = frame.ship.room_rect(system->room).center();
+        frame.stand_upright(center);
+        centered(frame.canvas, icon.symbol, center, system->room_symbol_tint(frame.time));
+        if (shows_border(*system, frame.time)) centered(frame.canvas, icon.border, center, VarnColors::PURPLE_HACK);
+    }
+    frame.canvas.reset_transform();
+}

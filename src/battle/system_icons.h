@@ -1,0 +1,24 @@
+// The icons in the middle of system rooms, coloured by the system's state, with a purple border while it is hacked.
+#pragma once
+
+#include "core/texture.h"
+
+#include <string>
+#include <vector>
+
+struct ShipFrame;
+
+class SystemIcons {
+  public:
+    void draw(const ShipFrame& frame);
+
+  private:
+    struct Icon {
+        std::string id; // of the system
+        TexturePtr symbol;
+        TexturePtr border;
+    };
+    const Icon& icon_of(const std::string& id);
+
+    std::vector<Icon> icons_;
+};

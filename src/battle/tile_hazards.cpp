@@ -1,0 +1,101 @@
+#include "battle/tile_hazards.h"
+
+#include "battle/healing_strip.h"
+#include "battle/ship_frame.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "kit/varn_colors.h"
+#include "ship/augment_rule.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int FIRE_FRAMES = 8;
+constexpr double FIRE_LOOP = 1.0; // seconds
+constexpr int SMOKE_FRAMES = 7;
+constexpr double SMOKE_TIME = 1.0; // seconds
+constexpr int BREACH_FRAMES = 7;
+constexpr Vec2 BREACH_IN_TILE{7, 7};
+constexpr Vec2 HALF_TILE{TILE / 2.0, TILE / 2.0};
+
+/// One frame of a strip of frames side by side.
+void strip_frame(Canvas& canvas, const TexturePtr& strip, int frame, int count, Vec2 at, double alpha = 1) {
+    if (!strip) return;
+    const Vec2 size(strip->size.x / count, strip->size.y);
+    canvas.region(strip, {at, size}, Rect({frame * size.x, 0}, size), WHITE.with_alpha(alpha));
+}
+
+/// Calls for every tile that can be seen, with its corner and upright.
+template <class T, class Call> void each_tile(const ShipFrame& frame, const TileMap<T>& tiles, Call&& call) {
+    for (const auto& [room, records] : tiles) {
+        if (frame.is_dark(room)) continue;
+        for (const auto& [tile, record] : records) {
+            const Vec2 center = frame.ship.tile_center(room, tile);
+            frame.stand_upright(center);
+            call(room, tile, record, center - HALF_TILE);
+        }
+    }
+    frame.canvas.reset_transform();
+}
+}
+
+TileHazards::TileHazards()
+    : fire_(varn_data().texture("img/effects/largeFire.png"))
+    , smoke_(varn_data().texture("img/effects/fire_smoke.png"))
+    , breach_(varn_data().anim("breach"))
+    , healing_(HealingStrip::texture()) {}
+
+void TileHazards::update(const ShipState& ship, double seconds) {
+    const auto burns = [&](const Tile& tile) {
+        const auto* room = ship.fires.find(tile.first);
+        return room && room->contains(tile.second);
+    };
+    for (const auto& [tile, phase] : fire_phases_)
+        if (!burns(tile) && !ship.is_destroyed()) smokes_.push_back({tile, 0, phase});
+    for (const Tile& tile : fire_phases_.keys())
+        if (!burns(tile)) fire_phases_.erase(tile);
+    for (const auto& [room, tiles] : ship.fires)
+        for (const auto& [tile, fire] : tiles)
+            if (!fire_phases_.contains(Tile(room, tile)))
+                fire_phases_.append(Tile(room, tile), global_rng().real(0, FIRE_LOOP));
+    for (Smoke& smoke : smokes_) smoke.age += seconds;
+    std::erase_if(smokes_, [](const Smoke& smoke) { return smoke.age >= SMOKE_TIME; });
+}
+
+void TileHazards::fires(const ShipFrame& frame) const {
+    each_tile(frame, frame.ship.fires, [&](int room, int tile, const Fire&, Vec2 corner) {
+        const double* phase = fire_phases_.find(Tile(room, tile));
+        fire(frame, corner, phase ? *phase : 0, 1);
+    });
+    for (const Smoke& old : smokes_)
+        if (!frame.is_dark(old.tile.first)) smoke(frame, old);
+    frame.canvas.reset_transform();
+}
+
+void TileHazards::fire(const ShipFrame& frame, Vec2 corner, double phase, double alpha) const {
+    strip_frame(frame.canvas, fire_, loop_frame_index((frame.time + phase) / FIRE_LOOP, FIRE_FRAMES), FIRE_FRAMES,
+                corner, alpha);
+}
+
+void TileHazards::smoke(const ShipFrame& frame, const Smoke& old) const {
+    const Vec2 center = frame.ship.tile_center(old.tile.first, old.tile.second);
+    frame.stand_upright(center);
+    const int shown = frame_index(old.age / SMOKE_TIME, SMOKE_FRAMES);
+    if (shown == 0) fire(frame, center - HALF_TILE, old.phase, 0.5);
+    strip_frame(frame.canvas, smoke_, shown, SMOKE_FRAMES, center - HALF_TILE);
+}
+
+int TileHazards::breach_frame(double health) {
+    return frame_index(health / ShipState::REPAIRABLE_HEALTH, BREACH_FRAMES);
+}
+
+void TileHazards::breaches(const ShipFrame& frame) const {
+    if (!breach_ || breach_->frames.empty()) return;
+    const bool gel = AugmentRule::has(&frame.ship, "SLUG_GEL");
+    const int last = int(breach_->frames.size()) - 1;
+    each_tile(frame, frame.ship.breaches, [&](int, int, const Breach& breach, Vec2 corner) {
+        const Rect& cell = breach_->frames[size_t(std::min(breach_frame(breach.health), last))];
+        frame.canvas.region(breach_->texture, {corner + BREACH_IN_TILE, cell.size}, cell);
+        if (gel) HealingStrip::draw(frame.canvas, healing_, frame.time, corner, VarnColors::PURPLE_HACK);
+    });
+}

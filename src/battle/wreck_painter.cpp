@@ -1,0 +1,57 @@
+#include "battle/wreck_painter.h"
+
+#include "battle/hull_painter.h"
+#include "battle/jump_painter.h"
+#include "battle/mounted_weapons.h"
+#include "battle/ship_frame.h"
+#include "combat/ship_explosion.h"
+#include "core/numbers.h"
+#include "kit/anim_painter.h"
+
+namespace {
+/// Explosions are placed by the corner of a picture of this half size; larger ones grow around the same middle.
+constexpr Vec2 HALF_BLAST{32, 32};
+}
+
+void WreckPainter::draw(const ShipFrame& frame) const {
+    const ShipExplosion* wreck = frame.ship.explosion.get();
+    if (!wreck) return hull_.hull(frame, 1);
+    pieces(frame);
+    if (!wreck->final_boom) hull_.hull(frame, 1);
+    if (wreck->jump_out_progress() >= 0) jump_out(frame, wreck->jump_out_progress());
+    if (wreck->time < ShipExplosion::ANIMS_UNTIL) explosions(frame);
+}
+
+void WreckPainter::pieces(const ShipFrame& frame) const {
+    const ShipExplosion& wreck = *frame.ship.explosion;
+    const bool last_leaves = wreck.jump_out_progress() >= 0;
+    for (size_t i = wreck.gibs.size(); i-- > 0;) {
+        if (last_leaves && i + 1 == wreck.gibs.size()) continue;
+        const ShipExplosion::Gib& gib = wreck.gibs[i];
+        const Vec2 middle = gib.tex ? Vec2(gib.tex->size) / 2 : Vec2();
+        const Transform place =
+            Transform::make(frame.ship.hull_position() + gib.pos + middle, radians(gib.rot)) * Transform::move(-middle);
+        weapons_.draw_on_piece(frame, gib.index, gib.start, place);
+        frame.canvas.set_transform(place);
+        frame.canvas.image(gib.tex, Vec2());
+        frame.canvas.reset_transform();
+    }
+}
+
+void WreckPainter::jump_out(const ShipFrame& frame, double progress) const {
+    const ShipExplosion::Gib* gib = frame.ship.explosion->final_gib();
+    if (!gib) return;
+    const Vec2 at(floored(gib->pos.x), floored(gib->pos.y));
+    frame.canvas.image(gib->tex, frame.ship.hull_position() + at, WHITE.with_alpha(1 - progress));
+    if (hull_.picture()) jump_.glare(frame, hull_.picture()->size, progress);
+}
+
+void WreckPainter::explosions(const ShipFrame& frame) const {
+    for (const ShipExplosion::Blast& blast : frame.ship.explosion->anims) {
+        if (!blast.anim) continue;
+        frame.canvas.set_transform(
+            Transform::make(blast.pos + HALF_BLAST * blast.scale, 0, {blast.scale, blast.scale}));
+        draw_anim_frame(frame.canvas, blast.anim, blast.t / blast.time(), {});
+    }
+    frame.canvas.reset_transform();
+}

@@ -1,0 +1,27 @@
+// A ship that breaks apart: the hull under small explosions, then its pieces, with the weapons that sit on them.
+#pragma once
+
+class HullPainter;
+class JumpPainter;
+class MountedWeapons;
+struct ShipFrame;
+
+class WreckPainter {
+  public:
+    WreckPainter(const HullPainter& hull, const MountedWeapons& weapons, const JumpPainter& jump)
+        : hull_(hull)
+        , weapons_(weapons)
+        , jump_(jump) {}
+
+    void draw(const ShipFrame& frame) const;
+
+  private:
+    void pieces(const ShipFrame& frame) const;
+    void explosions(const ShipFrame& frame) const;
+    /// The last piece of the flagship escapes.
+    void jump_out(const ShipFrame& frame, double progress) const;
+
+    const HullPainter& hull_;
+    const MountedWeapons& weapons_;
+    const JumpPainter& jump_;
+};

@@ -1,0 +1,32 @@
+// Ships in states that take long to reach in play.
+#pragma once
+
+#include "battle/ship_view.h"
+#include "engine/tree.h"
+
+#include <vector>
+
+struct Moment;
+
+/// One ship, shown in the middle of the canvas, and its opponent.
+struct Staged {
+    Staged(Tree& tree, const Moment& moment);
+
+    /// Both ships live on, and the picture with them.
+    void run(double seconds);
+    CrewPtr board(std::string_view race, bool player_owned, int room, int slot);
+    int room_of(std::string_view system) const { return ship->sys(system)->room; }
+
+    Tree& tree;
+    ShipPtr ship;
+    ShipPtr opponent;
+    ShipView* view = nullptr;
+};
+
+struct Moment {
+    const char* name;
+    const char* ship;
+    void (*happens)(Staged&);
+};
+
+extern const std::vector<Moment> MOMENTS;
