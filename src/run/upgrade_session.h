@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+class ShipState;
+
 struct SystemInfo {
     std::vector<int> costs; // scrap from each level to the next
     int max = 0;            // highest level
@@ -18,4 +20,6 @@ class UpgradeSession {
   public:
     /// Read once for each system; the record stays.
     static const SystemInfo& system_info(std::string_view system_id);
+    /// How far the system goes on this ship: as its blueprint says, else as on any ship.
+    static int max_level(const ShipState& ship, std::string_view system_id);
 };

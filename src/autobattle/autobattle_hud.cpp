@@ -1,0 +1,244 @@
+#include "autobattle/autobattle_hud.h"
+
+#include "autobattle/autobattle_round.h"
+#include "autobattle/hud_pen.h"
+#include "core/format.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/hud_draw.h"
+#include "kit/varn_colors.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int SMALL = 9, NUMBERS = 10, NAME = 12, LABEL = 62; // fonts
+constexpr Vec2 NAME_POS{146, 46};
+constexpr Vec2 HULL_NAME_POS{12, 44};
+constexpr double HULL_ONLY_H = 66;
+constexpr double SYSTEMS_TOP = 152;
+constexpr double SYSTEM_ROW = 24;
+constexpr double ICON = 44;
+constexpr Vec2 ICON_AT{-9, -10}; // from the row
+constexpr double BAR_X = 30;
+constexpr Vec2 BAR{7, 13};
+constexpr double BAR_STEP = 9;
+constexpr double TAG_W = 44;
+constexpr double WEAPON_ROW = 16;
+constexpr double CREW_ROW = 14;
+constexpr double BLOCK_GAP = 6;
+constexpr double WIDTH_WITHOUT_SHIP = 160;
+constexpr double LOW_AIR = 25; // percent
+constexpr Color DARK_BAR{0.1f, 0.12f, 0.14f, 0.85f};
+constexpr Color CHARGE = Color::bytes(255, 200, 60);
+constexpr Color SHIELD_CHARGE = Color::bytes(27, 132, 255);
+constexpr const char* HULL_TAB = "statusUI/top_hull_label.png";
+
+std::string_view icon_state(const SystemState& system) {
+    if (system.get_level() > 0 && system.damage >= system.get_level()) return "red";
+    if (system.damage > 0) return "orange";
+    if (system.is_ionized()) return "blue";
+    return system.effective_power() > 0 ? "green" : "grey";
+}
+
+struct Tag {
+    std::string_view word;
+    Color color;
+};
+
+Tag system_tag(const SystemState& system) {
+    if (system.hacked()) return {"HACKED", VarnColors::PURPLE_HACK};
+    if (system.is_ionized()) return {"ION", VarnColors::BLUE};
+    if (system.get_level() > 0 && system.damage >= system.get_level()) return {"BROKEN", VarnColors::RED};
+    return {};
+}
+
+/// The first system of each kind, in the order in which systems are shown.
+std::vector<const SystemState*> shown_systems(const ShipState& ship) {
+    std::vector<const SystemState*> result;
+    for (std::string_view id : SystemState::ORDER)
+        if (const SystemState* system = ship.sys(id)) result.push_back(system);
+    return result;
+}
+
+std::string weapon_name(const WeaponState& weapon) { return varn_data().blueprint_short(weapon.bp.name, "weapon"); }
+
+std::string crew_name(const CrewMember& member, bool away) {
+    const std::string race = varn_data().blueprint_title(member.race, "crew");
+    return race + (member.mind_controlled ? " (MC)" : away ? " (boarding)" : "");
+}
+}
+
+AutobattleHud::AutobattleHud(bool mirrored) : mirrored_(mirrored) {
+    mouse = Mouse::IGNORE;
+    set_size({WIDTH, HudLayout::FRAME.y});
+}
+
+void AutobattleHud::show(std::shared_ptr<ShipState> ship, std::string subtitle) {
+    ship_ = std::move(ship);
+    subtitle_ = std::move(subtitle);
+}
+
+double AutobattleHud::top_height() const { return mode == AutobattleUi::HULL ? HULL_ONLY_H : 0; }
+
+double AutobattleHud::column_width() const {
+    if (mode != AutobattleUi::FULL) return 0;
+    if (!ship_) return WIDTH_WITHOUT_SHIP;
+    double width = 0;
+    for (const auto& [key, system] : ship_->systems) width = std::max(width, BAR_X + system->get_level() * BAR_STEP + TAG_W);
+    for (const WeaponPtr& weapon : ship_->weapons)
+        width = std::max(width, 66.0 + varn_data().text_width(SMALL, weapon_name(*weapon)));
+    for (const CrewLine& line : crew_lines())
+        width = std::max(width, 46.0 + varn_data().text_width(SMALL, crew_name(*line.member, true)));
+    return width;
+}
+
+void AutobattleHud::draw(Canvas& canvas) {
+    if (!ship_ || mode == AutobattleUi::NONE) return;
+    HudPen pen(canvas, WIDTH, mirrored_);
+    draw_hull(pen);
+    if (mode == AutobattleUi::HULL) return pen.text(NAME, autobattle_ship_class(*ship_), HULL_NAME_POS, WHITE);
+    draw_shields(pen);
+    draw_evasion(pen);
+    draw_name(pen);
+    double y = draw_systems(pen, SYSTEMS_TOP);
+    y = draw_weapons(pen, y + BLOCK_GAP);
+    draw_crew(pen, y + BLOCK_GAP);
+}
+
+void AutobattleHud::draw_hull(HudPen& pen) const {
+    pen.img("statusUI/top_hull.png", HudLayout::HULL_FRAME);
+    const int hull = ship_->hull;
+    const Color color = hull >= 20 ? HudLayout::HULL_GREEN : hull >= 10 ? HudLayout::HULL_YELLOW : HudLayout::HULL_RED;
+    const double share = std::clamp(double(hull) / std::max(ship_->max_hull, 1), 0.0, 1.0);
+    if (const TexturePtr bar = HudDraw::tex("statusUI/top_hull_bar_mask.png")) {
+        const Vec2 size(std::min(double(rounded(HudLayout::HULL_FILL_W * share)), double(bar->size.x)), bar->size.y);
+        if (size.x > 0) pen.region("statusUI/top_hull_bar_mask.png", {HudLayout::HULL_FILL, size}, {{0, 0}, size}, color);
+    }
+    draw_hull_label(pen);
+}
+
+/// The tab behind the label stretches with the word.
+void AutobattleHud::draw_hull_label(HudPen& pen) const {
+    const std::string label = HudDraw::txt("status_hull");
+    const double width = varn_data().text_width(LABEL, label);
+    if (const TexturePtr tab = HudDraw::tex(HULL_TAB)) {
+        const double h = tab->size.y;
+        const double end = HudLayout::HULL_LABEL_END;
+        pen.region(HULL_TAB, {0, 0, 16, h}, {0, 0, 16, h});
+        if (width > 15) pen.region(HULL_TAB, {16, 0, width - 15, h}, {16, 0, 1, h});
+        pen.region(HULL_TAB, {width + 1, 0, 34, h}, {17, 0, 34, h});
+        if (width + 35 < end) pen.region(HULL_TAB, {width + 35, 0, end - width - 35, h}, {51, 0, 1, h});
+    }
+    pen.text(LABEL, label, HudLayout::HULL_TEXT, HudLayout::BUTTON_TEXT);
+}
+
+void AutobattleHud::draw_shields(HudPen& pen) const {
+    const SystemState* shields = ship_->sys("shields");
+    const bool hacked = shields && shields->hack_effect() > 1;
+    const int layers = ship_->shield_layers, most = ship_->max_shield_layers();
+    pen.img(layers > 0 ? "statusUI/top_shields4_on.png" : "statusUI/top_shields4_off.png", HudLayout::SHIELDS_FRAME);
+    if (hacked && wrapped(time_, 0.5) < 0.25) pen.img("statusUI/top_shields4_purple.png", {12, 49});
+    for (int i = 0; i < std::min(most, 4); ++i) {
+        const char* state = hacked ? (i < layers ? "hacked_charged" : "hacked") : i < layers ? "on" : "off";
+        pen.img(formatted("statusUI/top_shieldsquare1_%s.png", state),
+                HudLayout::SHIELD_BUBBLE + Vec2(HudLayout::SHIELD_STEP * i, 0));
+    }
+    if (ship_->super_shield > 0) {
+        for (int k = 0; k < std::min(ship_->super_shield, 5); ++k)
+            pen.img(k == 2 ? "statusUI/energy_shield_bar2.png" : "statusUI/energy_shield_bar.png",
+                    HudLayout::ENERGY_SHIELD + Vec2(3 + 18 * k, 3));
+    } else if (most > 0) {
+        pen.img("statusUI/energy_shield_box.png", HudLayout::ENERGY_SHIELD);
+        const double charge = std::clamp(ship_->shield_charger / ShipState::SHIELD_CHARGE_TIME, 0.0, 1.0);
+        if (layers < most)
+            pen.fill({33, 80, double(rounded(92 * charge)), 6}, hacked ? VarnColors::PURPLE_HACK : SHIELD_CHARGE);
+    }
+}
+
+void AutobattleHud::draw_evasion(HudPen& pen) const {
+    const int dodge = ship_->dodge_factor(), air = ship_->oxygen_percentage();
+    const char* box = dodge == 0 && air < LOW_AIR ? "top_evade_oxygen_both_red"
+                      : dodge == 0                ? "top_evade_oxygen_up_red"
+                      : air < LOW_AIR             ? "top_evade_oxygen_down_red"
+                                                  : "top_evade_oxygen";
+    pen.img(formatted("statusUI/%s.png", box), HudLayout::EVADE_BOX);
+    for (const auto& [value, y] : {std::pair(dodge, HudLayout::EVADE_TEXT_Y), std::pair(air, HudLayout::O2_TEXT_Y)}) {
+        if (pen.mirrored()) {
+            HudDraw::text(pen.canvas(), NUMBERS, formatted("%d%%", value), {308, y}, HudLayout::BUTTON_ON);
+            continue;
+        }
+        const Vec2 at(HudLayout::EVADE_TEXT_X, y);
+        pen.text(NUMBERS, formatted("%d", value), at, HudLayout::BUTTON_ON, Align::RIGHT);
+        pen.text(NUMBERS, "%", at, HudLayout::BUTTON_ON);
+    }
+}
+
+void AutobattleHud::draw_name(HudPen& pen) const {
+    pen.text(NAME, autobattle_ship_class(*ship_), NAME_POS, WHITE);
+    pen.text(NUMBERS, subtitle_, NAME_POS + Vec2(0, 22), VarnColors::GREY);
+    pen.text(NUMBERS,
+             formatted("HULL %d/%d   REACTOR %d/%d", std::max(ship_->hull, 0), ship_->max_hull, ship_->reactor_used(),
+                       ship_->reactor_capacity()),
+             NAME_POS + Vec2(0, 40), HudLayout::BUTTON_ON);
+    if (ship_->is_destroyed()) {
+        pen.text(NAME, "DESTROYED", NAME_POS + Vec2(0, 60), VarnColors::RED);
+    } else if (ship_->is_cloaked()) {
+        pen.text(NUMBERS, "CLOAKED", NAME_POS + Vec2(0, 60), VarnColors::BLUE);
+    }
+}
+
+double AutobattleHud::draw_systems(HudPen& pen, double y) const {
+    for (const SystemState* system : shown_systems(*ship_)) {
+        const TexturePtr icon = HudDraw::tex(formatted("icons/s_%s_%s1.png", system->id, icon_state(*system)));
+        pen.canvas().image(icon, pen.place({ICON_AT + Vec2(0, y), {ICON, ICON}}),
+                           system->hacked() ? VarnColors::PURPLE_HACK : WHITE);
+        const int level = system->get_level();
+        for (int i = 0; i < level; ++i)
+            VarnColors::draw_power_bar(pen.canvas(), pen.place({{BAR_X + BAR_STEP * i, y + 6}, BAR}), system->bar_state(i));
+        const Tag tag = system_tag(*system);
+        pen.text(SMALL, tag.word, {BAR_X + BAR_STEP * level + 4, y + 5}, tag.color);
+        y += SYSTEM_ROW;
+    }
+    return y;
+}
+
+double AutobattleHud::draw_weapons(HudPen& pen, double y) const {
+    const int crew_level = ship_->crew_level_in("weapons");
+    for (const WeaponPtr& weapon : ship_->weapons) {
+        pen.fill({0, y + 4, 60, 6}, DARK_BAR);
+        const double charged = rounded(60 * std::clamp(weapon->ratio(crew_level), 0.0, 1.0));
+        if (charged > 0) pen.fill({0, y + 4, charged, 6}, weapon->powered ? CHARGE : VarnColors::GREY);
+        pen.text(SMALL, weapon_name(*weapon), {66, y}, weapon->powered ? WHITE : VarnColors::GREY);
+        y += WEAPON_ROW;
+    }
+    std::vector<std::string> drones;
+    for (const DronePtr& drone : ship_->drones)
+        if (drone->powered) drones.push_back(varn_data().blueprint_short(drone->bp.name, "drone"));
+    if (drones.empty()) return y;
+    pen.text(SMALL, "DRONES: " + join(drones, ", "), {0, y}, VarnColors::GREEN);
+    return y + WEAPON_ROW;
+}
+
+std::vector<AutobattleHud::CrewLine> AutobattleHud::crew_lines() const {
+    std::vector<CrewLine> lines;
+    for (const ShipState* ship : {ship_.get(), ship_->opponent.get()}) {
+        if (!ship) continue;
+        for (const CrewPtr& member : ship->crew)
+            if (member->is_alive() && !member->is_drone() && member->player_owned == ship_->is_player)
+                lines.push_back({member, ship != ship_.get()});
+    }
+    return lines;
+}
+
+void AutobattleHud::draw_crew(HudPen& pen, double y) const {
+    for (const auto& [member, away] : crew_lines()) {
+        const double health = std::clamp(member->hp / std::max(member->max_hp, 1.0), 0.0, 1.0);
+        const Color color = health > 0.5 ? VarnColors::GREEN : health > 0.25 ? VarnColors::YELLOW : VarnColors::RED;
+        pen.fill({0, y + 4, 40, 5}, DARK_BAR);
+        pen.fill({0, y + 4, double(rounded(40 * health)), 5}, color);
+        pen.text(SMALL, crew_name(*member, away), {46, y - 1}, away ? VarnColors::ORANGE : VarnColors::WHITE);
+        y += CREW_ROW;
+    }
+}

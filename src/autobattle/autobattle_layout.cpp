@@ -1,0 +1,76 @@
+#include "autobattle/autobattle_layout.h"
+
+#include "autobattle/autobattle_hud.h"
+#include "autobattle/autobattle_round.h"
+#include "core/numbers.h"
+#include "kit/hud_layout.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double MID_GAP = 8; // px from a ship's area to the middle
+constexpr double EDGE = 8;    // px from the columns to the edges
+constexpr double V_MARGIN = 16;
+constexpr double ZOOM_MIN = 0.5;
+constexpr double ZOOM_MAX = 2.5;
+constexpr Vec2 LEAST_VISIBLE{320, 240};
+constexpr double LEAST_AREA = 100;
+
+Vec2 whole_pixels(Vec2 at) { return Vec2(rounded(at.x), rounded(at.y)); }
+double rounded_down(double value, double step) { return std::floor(value / step) * step; }
+
+/// The largest zoom at which the turned ship fits.
+double fit(const ShipState& ship, bool on_left, Vec2 area) {
+    Vec2 size = AutobattleLayout::ship_bounds(ship).size;
+    if (autobattle_ship_rotation(ship, on_left) != 0) std::swap(size.x, size.y);
+    return std::min(area.x / std::max(size.x, 1.0), area.y / std::max(size.y, 1.0));
+}
+
+ShipPlace put(const ShipState& ship, bool on_left, const Rect& view, Vec2 centre, double zoom) {
+    const double turn = autobattle_ship_rotation(ship, on_left);
+    const Vec2 middle = AutobattleLayout::ship_bounds(ship).center();
+    return {view, whole_pixels(whole_pixels(centre) - rotated(middle, -turn) * zoom), turn};
+}
+}
+
+double AutobattleLayout::scale_for(Vec2 visible) {
+    const double fitting = std::min(visible.y / HudLayout::FRAME.y, visible.x / HudLayout::FRAME.x);
+    return std::clamp(rounded_down(fitting, 0.25), 1.0, 3.0);
+}
+
+Rect AutobattleLayout::ship_bounds(const ShipState& ship) {
+    Rect bounds(ship.shield_center - ship.shield_axes, ship.shield_axes * 2.0);
+    if (!ship.layout.rooms.empty()) bounds = bounds.merged(ship.rooms_bounds());
+    const Vec2 hull = ship.layout.img_rect.size;
+    return hull.x > 0 && hull.y > 0 ? bounds.merged({ship.hull_position(), hull}) : bounds;
+}
+
+double AutobattleLayout::even_zoom(double zoom) {
+    const double z = std::clamp(zoom, ZOOM_MIN, ZOOM_MAX);
+    return rounded_down(z, z >= 1 ? 1.0 / 8 : 1.0 / 16);
+}
+
+AutobattleLayout AutobattleLayout::make(Vec2 canvas, const SafeMargins& margins, double column_width, double top_height,
+                                        const ShipState& left_ship, const ShipState& right_ship) {
+    AutobattleLayout layout;
+    const Vec2 off(margins.left, margins.top);
+    const Vec2 visible(std::max(canvas.x - margins.left - margins.right, LEAST_VISIBLE.x),
+                       std::max(canvas.y - margins.top - margins.bottom, LEAST_VISIBLE.y));
+    const double k = layout.hud_scale = scale_for(visible);
+    layout.left_column = whole_pixels(off + Vec2(EDGE, EDGE));
+    layout.right_column = whole_pixels(off + Vec2(visible.x - EDGE - AutobattleHud::WIDTH * k, EDGE));
+
+    const double half = rounded(visible.x / 2);
+    const double column = column_width > 0 ? EDGE + (column_width + EDGE) * k : EDGE;
+    const double top = top_height > 0 ? top_height * k + EDGE : 0;
+    const Vec2 area(std::max(half - column - MID_GAP, LEAST_AREA), std::max(visible.y - 2 * V_MARGIN - top, LEAST_AREA));
+    layout.zoom = even_zoom(std::min({ZOOM_MAX, fit(left_ship, true, area), fit(right_ship, false, area)}));
+
+    const double split = off.x + half;
+    const double y = off.y + top + (visible.y - top) / 2;
+    layout.left = put(left_ship, true, {0, 0, split, canvas.y}, {off.x + column + area.x / 2, y}, layout.zoom);
+    layout.right = put(right_ship, false, {split, 0, canvas.x - split, canvas.y}, {MID_GAP + area.x / 2, y}, layout.zoom);
+    return layout;
+}

@@ -1,0 +1,143 @@
+#include "autobattle/autobattle_matchup.h"
+
+#include "core/random.h"
+#include "core/text.h"
+#include "gamedata/event_db.h"
+#include "gamedata/markup.h"
+#include "gamedata/varn_data.h"
+#include "run/ship_generator.h"
+#include "run/space_images.h"
+#include "run/upgrade_session.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+constexpr int LEVELS = 8;
+constexpr int UPGRADES_PER_LEVEL = 2;
+constexpr int LEAST_MISSILES = 8;
+constexpr int LEAST_DRONE_PARTS = 6;
+constexpr const char* LAST_RESORT = "REBEL_FAT";
+constexpr std::array<const char*, 11> FLEETS{"SHIPS_PIRATE", "SHIPS_REBEL",  "SHIPS_AUTO",    "SHIPS_MANTIS",
+                                             "SHIPS_LANIUS", "SHIPS_ZOLTAN", "SHIPS_ROCK",    "SHIPS_CIRCLE",
+                                             "SHIPS_CRYSTAL", "SHIPS_JELLY", "SHIPS_REBEL_ELITE"};
+constexpr std::array<const char*, 10> PLAYER_SHIPS{"PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS",
+                                                   "PLAYER_SHIP_CIRCLE", "PLAYER_SHIP_FED",    "PLAYER_SHIP_JELLY",
+                                                   "PLAYER_SHIP_ROCK",  "PLAYER_SHIP_ENERGY",  "PLAYER_SHIP_CRYSTAL",
+                                                   "PLAYER_SHIP_ANAEROBIC"};
+constexpr std::array<const char*, 3> LAYOUTS{"", "_2", "_3"};
+constexpr std::array<const char*, 12> EXTRA_WEAPONS{"LASER_BURST_1", "LASER_BURST_2", "LASER_HEAVY_1",    "ION_1",
+                                                    "ION_2",         "BEAM_1",        "BEAM_2",           "MISSILES_1",
+                                                    "MISSILES_2_PLAYER", "SHOTGUN_PLAYER", "LASER_BURST_3", "BOMB_1"};
+
+template <class List> auto pick_from(const List& list, Rng& rng) { return list[size_t(rng.below(int(list.size())))]; }
+
+/// Whether the ship is met at this sector level.
+bool is_met_at(std::string_view blueprint_text, int level) {
+    const std::string_view from = tag_value(blueprint_text, "minSector"), to = tag_value(blueprint_text, "maxSector");
+    return (from.empty() || parse_int(from) <= level) && (to.empty() || parse_int(to) >= level);
+}
+
+void upgrade_systems(ShipState& ship, int attempts, Rng& rng) {
+    for (int i = 0; i < attempts && !ship.systems.empty(); ++i) {
+        SystemState& system = *ship.systems.at_index(rng.below(ship.systems.size())).second;
+        if (system.level < UpgradeSession::max_level(ship, system.id)) ++system.level;
+    }
+}
+
+/// The further the sector, the fuller the mounts.
+void add_weapons(ShipState& ship, int level, Rng& rng) {
+    for (int free = ship.weapon_slots - int(ship.weapons.size()); free > 0; --free) {
+        if (rng.below(LEVELS) >= level) continue;
+        WeaponBlueprint weapon = varn_data().weapon_blueprint(pick_from(EXTRA_WEAPONS, rng));
+        if (!weapon.valid()) continue;
+        ship.weapons.push_back(std::make_shared<WeaponState>(std::move(weapon), int(ship.weapons.size())));
+        ship.weapons.back()->powered = false;
+    }
+}
+}
+
+Matchup AutobattleMatchup::roll(Rng& rng, double player_chance) {
+    Matchup match;
+    match.level = rng.below(LEVELS);
+    match.difficulty = Difficulty(rng.below(3));
+    set_difficulty(match.difficulty);
+    const auto enemy_of = [&](const std::string& fleet) {
+        const std::string blueprint = enemy_blueprint(fleet, match.level, match.difficulty, rng);
+        return build_enemy(blueprint, match.level, match.difficulty, rng);
+    };
+    if (rng.real() < player_chance) {
+        const std::string blueprint = player_blueprint(rng);
+        match.left = build_player_ship(blueprint, match.level, rng);
+        match.left_fleet = "PLAYER";
+    } else {
+        match.left_fleet = pick_from(FLEETS, rng);
+        match.left = enemy_of(match.left_fleet);
+        to_player_side(*match.left);
+    }
+    match.right_fleet = pick_from(FLEETS, rng);
+    match.right = enemy_of(match.right_fleet);
+    match.space = backdrop(rng);
+    return match;
+}
+
+std::string AutobattleMatchup::player_blueprint(Rng& rng) {
+    const std::string base = pick_from(PLAYER_SHIPS, rng);
+    const std::string wanted = base + pick_from(LAYOUTS, rng);
+    return varn_data().has_ship_blueprint(wanted) ? wanted : base;
+}
+
+std::string AutobattleMatchup::enemy_blueprint(const std::string& fleet, int level, Difficulty difficulty, Rng& rng) {
+    std::vector<std::string> entries = varn_data().blueprint_list(fleet);
+    if (entries.empty() && varn_data().has_ship_blueprint(fleet)) entries = {fleet};
+    std::erase_if(entries, [](const std::string& name) { return varn_data().ship_blueprint_text(name).empty(); });
+
+    const int sector = std::max(difficulty == Difficulty::EASY ? level - 1 : level, 0);
+    std::vector<std::string> fitting;
+    for (const std::string& name : entries)
+        if (is_met_at(varn_data().ship_blueprint_text(name), sector)) fitting.push_back(name);
+    const std::vector<std::string>& candidates = fitting.empty() ? entries : fitting;
+    return candidates.empty() ? LAST_RESORT : pick_from(candidates, rng);
+}
+
+std::shared_ptr<ShipState> AutobattleMatchup::build_enemy(const std::string& blueprint, int level, Difficulty difficulty,
+                                                          Rng& rng) {
+    ShipGenerator::Meeting meeting;
+    meeting.sector_level = level;
+    meeting.difficulty = difficulty;
+    meeting.seed = rng.next() & 0x7fffffff;
+    const ShipPlan plan = ShipGenerator::generate(blueprint, meeting);
+    const std::shared_ptr<ShipState> ship = ShipState::create(blueprint, false);
+    ShipGenerator::apply(*ship, plan);
+    return ship;
+}
+
+void AutobattleMatchup::to_player_side(ShipState& ship) {
+    ship.is_player = ship.enemy_art = ship.ai_driven = true;
+    for (const CrewPtr& member : ship.crew) member->player_owned = true;
+    ship.crew_changed();
+}
+
+std::shared_ptr<ShipState> AutobattleMatchup::build_player_ship(std::string_view blueprint, int level, Rng& rng) {
+    const std::shared_ptr<ShipState> ship = ShipState::create(blueprint, true);
+    ship->ai_driven = true;
+    ship->reactor_max += level + 2;
+    upgrade_systems(*ship, level * UPGRADES_PER_LEVEL, rng);
+    if (ship->sys("weapons")) {
+        add_weapons(*ship, level, rng);
+        ship->set_missiles(std::max(ship->missiles(), LEAST_MISSILES));
+    }
+    ship->set_drone_parts(std::max(ship->drone_parts(), LEAST_DRONE_PARTS));
+    return ship;
+}
+
+std::shared_ptr<SpaceRecord> AutobattleMatchup::backdrop(Rng& rng) {
+    const auto& lists = EventDB::shared().image_lists;
+    auto space = std::make_shared<SpaceRecord>();
+    space->back = SpaceImages::switch_background(lists, SpaceImages::DEFAULT_BACK, "", rng);
+    if (space->back.empty()) space->back = SpaceImages::SANDBOX_BACK;
+    if (rng.below(3) != 0) space->planet = SpaceImages::switch_planet(lists, SpaceImages::DEFAULT_PLANET, "", rng);
+    space->cloud_seed = int(rng.next() & 0x7fffffff);
+    return space;
+}

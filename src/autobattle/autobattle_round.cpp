@@ -1,0 +1,135 @@
+#include "autobattle/autobattle_round.h"
+
+#include "combat/beam.h"
+#include "combat/crew_ai.h"
+#include "combat/ship_ai.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr double DESTROYED_WAIT = 7; // seconds
+constexpr double CREW_WAIT = 4;
+constexpr double TIMEOUT_WAIT = 3;
+constexpr double ENTRY_SPREAD = 22;  // degrees to either side
+constexpr double BEAM_SPREAD = 160;  // px to either side
+
+bool counts_for(const CrewMember& who, bool players_side) {
+    return who.is_alive() && !who.is_drone() && who.player_owned == players_side;
+}
+}
+
+double autobattle_ship_rotation(const ShipState& ship, bool on_left) {
+    if (ship.player_art()) return 0;
+    return on_left ? -PI / 2 : PI / 2;
+}
+
+std::string autobattle_ship_class(const ShipState& ship) {
+    const std::string text = varn_data().text_field(varn_data().ship_blueprint_text(ship.blueprint.name), "class");
+    return text.empty() ? VarnData::readable_name(ship.blueprint.name) : text;
+}
+
+AutobattleRound::AutobattleRound(Matchup match, uint64_t combat_seed, double round_seconds)
+    : left(std::make_shared<ShipSpace>(match.left)), right(std::make_shared<ShipSpace>(match.right)),
+      matchup(std::move(match)), round_time(round_seconds) {
+    combat.rng.set_seed(combat_seed);
+    combat.add_space(left, right);
+    combat.add_space(right, left);
+    command_left_ship();
+    left_had_crew_ = crew_count(true) > 0;
+    right_had_crew_ = crew_count(false) > 0;
+    fired_ = hooks().listen(weapon_fired, "autobattle", 0, [this](ShipState& shooter, WeaponState& weapon, ShipState& target) {
+        aim_volley(shooter, weapon, target);
+    });
+}
+
+void AutobattleRound::command_left_ship() {
+    ShipState& ship = *left->ship;
+    ShipAI& ai = combat.add_ai(ship);
+    combat.fighter_of(&ship)->crew_ai->ai_on = true;
+    for (Fighter& fighter : combat.fighters) fighter.crew_ai->all_ai = true;
+    if (!ship.player_art() || !ship.sys("teleporter") || ai.boarding_ai != ShipAI::NONE) return;
+    const int crew = int(ship.own_crew().size());
+    ai.boarding_ai = ShipAI::SABOTAGE;
+    ai.crew_needed = crew - crew / 2;
+}
+
+void AutobattleRound::step(double seconds) {
+    aim_new_beams(); // those of the last combat step
+    if (end == End::NONE) {
+        round_t += seconds;
+        check_end();
+    } else {
+        end_timer -= seconds;
+    }
+    combat.step(seconds);
+}
+
+// ---- The end -------------------------------------------------------------------------------------------------------
+
+int AutobattleRound::crew_count(bool players_side) const {
+    const ShipState& home = players_side ? *left->ship : *right->ship;
+    int count = int(home.clone_queue.size());
+    std::vector<const CrewMember*> aboard;
+    for (const ShipState* ship : {left->ship.get(), right->ship.get()})
+        for (const CrewPtr& member : ship->crew) {
+            aboard.push_back(member.get());
+            count += counts_for(*member, players_side);
+        }
+    for (const Fighter& fighter : combat.fighters)
+        for (const auto& entry : fighter.parties)
+            if (std::count(aboard.begin(), aboard.end(), entry->crew.get()) == 0) count += counts_for(*entry->crew, players_side);
+    return count;
+}
+
+void AutobattleRound::check_end() {
+    for (const SpacePtr& space : {left, right})
+        if (space->ship->is_destroyed())
+            return finish(End::DESTROYED, upper(autobattle_ship_class(*space->ship)) + " DESTROYED", DESTROYED_WAIT);
+    for (bool players_side : {true, false}) {
+        const bool had_crew = players_side ? left_had_crew_ : right_had_crew_;
+        if (!had_crew || crew_count(players_side) > 0) continue;
+        const ShipState& ship = players_side ? *left->ship : *right->ship;
+        return finish(End::CREW, upper(autobattle_ship_class(ship)) + ": ALL CREW LOST", CREW_WAIT);
+    }
+    if (round_t >= round_time) finish(End::TIME, "TIME UP: DRAW", TIMEOUT_WAIT);
+}
+
+void AutobattleRound::finish(End reason, std::string text, double wait_seconds) {
+    end = reason;
+    end_text = std::move(text);
+    end_timer = wait_seconds;
+}
+
+// ---- Shots come from where the other ship is seen ------------------------------------------------------------------
+
+double AutobattleRound::toward_opponent(const ShipSpace& space) const {
+    const bool on_left = &space == left.get();
+    const Vec2 on_screen(on_left ? 1 : -1, 0);
+    return degrees(angle(rotated(on_screen, autobattle_ship_rotation(*space.ship, on_left))));
+}
+
+void AutobattleRound::aim_volley(const ShipState& shooter, WeaponState& weapon, const ShipState& target) {
+    if (&shooter != left->ship.get() && &shooter != right->ship.get()) return;
+    const ShipSpace& space = &target == left->ship.get() ? *left : *right;
+    const double drawn = wrapped(weapon.volley_entry_angle, 360.0) / 360; // 0 to 1
+    weapon.volley_entry_angle = wrapped(toward_opponent(space) + (2 * drawn - 1) * ENTRY_SPREAD, 360.0);
+}
+
+void AutobattleRound::aim_new_beams() {
+    std::erase_if(aimed_beams_, [](const Handle<Shot>& beam) { return !beam; });
+    for (const ShotPtr& shot : combat.projectiles) {
+        auto* beam = dynamic_cast<Beam*>(shot.get());
+        if (!beam || !beam->current_space || beam->current_space == beam->source_space) continue;
+        if (std::count(aimed_beams_.begin(), aimed_beams_.end(), shot.get()) > 0) continue;
+        const Vec2 away = from_angle(radians(toward_opponent(*beam->current_space)));
+        const double aside = combat.rng.real(-BEAM_SPREAD, BEAM_SPREAD);
+        beam->sub_start =
+            beam->current_space->ship->shield_center + away * Beam::SIDE_DISTANCE + Vec2(-away.y, away.x) * aside;
+        aimed_beams_.emplace_back(shot);
+    }
+}
