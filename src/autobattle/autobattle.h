@@ -1,7 +1,7 @@
 // Two ships that fight for you to watch, round after round, without end.
 //
-// The rounds are `AutobattleRound`, who fights is `AutobattleMatchup`, where everything lies is `AutobattleLayout`; this is the
-// scene that shows them.
+// The rounds are `AutobattleRound`, who fights is `AutobattleMatchup`, where everything lies is `AutobattleLayout`;
+// this is the scene that shows them.
 #pragma once
 
 #include "autobattle/autobattle_layout.h"

@@ -70,7 +70,8 @@ std::string crew_name(const CrewMember& member, bool away) {
 }
 }
 
-AutobattleHud::AutobattleHud(bool mirrored) : mirrored_(mirrored) {
+AutobattleHud::AutobattleHud(bool mirrored)
+    : mirrored_(mirrored) {
     mouse = Mouse::IGNORE;
     set_size({WIDTH, HudLayout::FRAME.y});
 }
@@ -86,7 +87,8 @@ double AutobattleHud::column_width() const {
     if (mode != AutobattleUi::FULL) return 0;
     if (!ship_) return WIDTH_WITHOUT_SHIP;
     double width = 0;
-    for (const auto& [key, system] : ship_->systems) width = std::max(width, BAR_X + system->get_level() * BAR_STEP + TAG_W);
+    for (const auto& [key, system] : ship_->systems)
+        width = std::max(width, BAR_X + system->get_level() * BAR_STEP + TAG_W);
     for (const WeaponPtr& weapon : ship_->weapons)
         width = std::max(width, 66.0 + varn_data().text_width(SMALL, weapon_name(*weapon)));
     for (const CrewLine& line : crew_lines())
@@ -114,7 +116,8 @@ void AutobattleHud::draw_hull(HudPen& pen) const {
     const double share = std::clamp(double(hull) / std::max(ship_->max_hull, 1), 0.0, 1.0);
     if (const TexturePtr bar = HudDraw::tex("statusUI/top_hull_bar_mask.png")) {
         const Vec2 size(std::min(double(rounded(HudLayout::HULL_FILL_W * share)), double(bar->size.x)), bar->size.y);
-        if (size.x > 0) pen.region("statusUI/top_hull_bar_mask.png", {HudLayout::HULL_FILL, size}, {{0, 0}, size}, color);
+        if (size.x > 0)
+            pen.region("statusUI/top_hull_bar_mask.png", {HudLayout::HULL_FILL, size}, {{0, 0}, size}, color);
     }
     draw_hull_label(pen);
 }
@@ -196,7 +199,8 @@ double AutobattleHud::draw_systems(HudPen& pen, double y) const {
                            system->hacked() ? VarnColors::PURPLE_HACK : WHITE);
         const int level = system->get_level();
         for (int i = 0; i < level; ++i)
-            VarnColors::draw_power_bar(pen.canvas(), pen.place({{BAR_X + BAR_STEP * i, y + 6}, BAR}), system->bar_state(i));
+            VarnColors::draw_power_bar(pen.canvas(), pen.place({{BAR_X + BAR_STEP * i, y + 6}, BAR}),
+                                       system->bar_state(i));
         const Tag tag = system_tag(*system);
         pen.text(SMALL, tag.word, {BAR_X + BAR_STEP * level + 4, y + 5}, tag.color);
         y += SYSTEM_ROW;
@@ -217,7 +221,7 @@ double AutobattleHud::draw_weapons(HudPen& pen, double y) const {
     for (const DronePtr& drone : ship_->drones)
         if (drone->powered) drones.push_back(varn_data().blueprint_short(drone->bp.name, "drone"));
     if (drones.empty()) return y;
-    pen.text(SMALL, "DRONES: " + join(drones, ", "), {0, y}, VarnColors::GREEN);
+    pen.text(SMALL, "DRONES: " + ::join(drones, ", "), {0, y}, VarnColors::GREEN);
     return y + WEAPON_ROW;
 }
 

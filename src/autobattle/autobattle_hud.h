@@ -1,5 +1,5 @@
-// The status column of one side: reads its ship, draws it in the look of the game's HUD, changes nothing. The right column is
-// the left one mirrored.
+// The status column of one side: reads its ship, draws it in the look of the game's HUD, changes nothing. The right
+// column is the left one mirrored.
 #pragma once
 
 #include "autobattle/autobattle_layout.h"

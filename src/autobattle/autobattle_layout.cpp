@@ -65,12 +65,14 @@ AutobattleLayout AutobattleLayout::make(Vec2 canvas, const SafeMargins& margins,
     const double half = rounded(visible.x / 2);
     const double column = column_width > 0 ? EDGE + (column_width + EDGE) * k : EDGE;
     const double top = top_height > 0 ? top_height * k + EDGE : 0;
-    const Vec2 area(std::max(half - column - MID_GAP, LEAST_AREA), std::max(visible.y - 2 * V_MARGIN - top, LEAST_AREA));
+    const Vec2 area(std::max(half - column - MID_GAP, LEAST_AREA),
+                    std::max(visible.y - 2 * V_MARGIN - top, LEAST_AREA));
     layout.zoom = even_zoom(std::min({ZOOM_MAX, fit(left_ship, true, area), fit(right_ship, false, area)}));
 
     const double split = off.x + half;
     const double y = off.y + top + (visible.y - top) / 2;
     layout.left = put(left_ship, true, {0, 0, split, canvas.y}, {off.x + column + area.x / 2, y}, layout.zoom);
-    layout.right = put(right_ship, false, {split, 0, canvas.x - split, canvas.y}, {MID_GAP + area.x / 2, y}, layout.zoom);
+    layout.right =
+        put(right_ship, false, {split, 0, canvas.x - split, canvas.y}, {MID_GAP + area.x / 2, y}, layout.zoom);
     return layout;
 }

@@ -19,17 +19,16 @@ constexpr int UPGRADES_PER_LEVEL = 2;
 constexpr int LEAST_MISSILES = 8;
 constexpr int LEAST_DRONE_PARTS = 6;
 constexpr const char* LAST_RESORT = "REBEL_FAT";
-constexpr std::array<const char*, 11> FLEETS{"SHIPS_PIRATE", "SHIPS_REBEL",  "SHIPS_AUTO",    "SHIPS_MANTIS",
-                                             "SHIPS_LANIUS", "SHIPS_ZOLTAN", "SHIPS_ROCK",    "SHIPS_CIRCLE",
-                                             "SHIPS_CRYSTAL", "SHIPS_JELLY", "SHIPS_REBEL_ELITE"};
-constexpr std::array<const char*, 10> PLAYER_SHIPS{"PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS",
-                                                   "PLAYER_SHIP_CIRCLE", "PLAYER_SHIP_FED",    "PLAYER_SHIP_JELLY",
-                                                   "PLAYER_SHIP_ROCK",  "PLAYER_SHIP_ENERGY",  "PLAYER_SHIP_CRYSTAL",
-                                                   "PLAYER_SHIP_ANAEROBIC"};
+constexpr std::array<const char*, 11> FLEETS{"SHIPS_PIRATE",  "SHIPS_REBEL",  "SHIPS_AUTO",       "SHIPS_MANTIS",
+                                             "SHIPS_LANIUS",  "SHIPS_ZOLTAN", "SHIPS_ROCK",       "SHIPS_CIRCLE",
+                                             "SHIPS_CRYSTAL", "SHIPS_JELLY",  "SHIPS_REBEL_ELITE"};
+constexpr std::array<const char*, 10> PLAYER_SHIPS{
+    "PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS", "PLAYER_SHIP_CIRCLE",  "PLAYER_SHIP_FED",
+    "PLAYER_SHIP_JELLY", "PLAYER_SHIP_ROCK",    "PLAYER_SHIP_ENERGY", "PLAYER_SHIP_CRYSTAL", "PLAYER_SHIP_ANAEROBIC"};
 constexpr std::array<const char*, 3> LAYOUTS{"", "_2", "_3"};
-constexpr std::array<const char*, 12> EXTRA_WEAPONS{"LASER_BURST_1", "LASER_BURST_2", "LASER_HEAVY_1",    "ION_1",
-                                                    "ION_2",         "BEAM_1",        "BEAM_2",           "MISSILES_1",
-                                                    "MISSILES_2_PLAYER", "SHOTGUN_PLAYER", "LASER_BURST_3", "BOMB_1"};
+constexpr std::array<const char*, 12> EXTRA_WEAPONS{
+    "LASER_BURST_1", "LASER_BURST_2", "LASER_HEAVY_1",     "ION_1",          "ION_2",         "BEAM_1",
+    "BEAM_2",        "MISSILES_1",    "MISSILES_2_PLAYER", "SHOTGUN_PLAYER", "LASER_BURST_3", "BOMB_1"};
 
 template <class List> auto pick_from(const List& list, Rng& rng) { return list[size_t(rng.below(int(list.size())))]; }
 
@@ -101,8 +100,8 @@ std::string AutobattleMatchup::enemy_blueprint(const std::string& fleet, int lev
     return candidates.empty() ? LAST_RESORT : pick_from(candidates, rng);
 }
 
-std::shared_ptr<ShipState> AutobattleMatchup::build_enemy(const std::string& blueprint, int level, Difficulty difficulty,
-                                                          Rng& rng) {
+std::shared_ptr<ShipState> AutobattleMatchup::build_enemy(const std::string& blueprint, int level,
+                                                          Difficulty difficulty, Rng& rng) {
     ShipGenerator::Meeting meeting;
     meeting.sector_level = level;
     meeting.difficulty = difficulty;

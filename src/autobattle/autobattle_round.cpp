@@ -15,8 +15,8 @@ namespace {
 constexpr double DESTROYED_WAIT = 7; // seconds
 constexpr double CREW_WAIT = 4;
 constexpr double TIMEOUT_WAIT = 3;
-constexpr double ENTRY_SPREAD = 22;  // degrees to either side
-constexpr double BEAM_SPREAD = 160;  // px to either side
+constexpr double ENTRY_SPREAD = 22; // degrees to either side
+constexpr double BEAM_SPREAD = 160; // px to either side
 
 bool counts_for(const CrewMember& who, bool players_side) {
     return who.is_alive() && !who.is_drone() && who.player_owned == players_side;
@@ -34,17 +34,19 @@ std::string autobattle_ship_class(const ShipState& ship) {
 }
 
 AutobattleRound::AutobattleRound(Matchup match, uint64_t combat_seed, double round_seconds)
-    : left(std::make_shared<ShipSpace>(match.left)), right(std::make_shared<ShipSpace>(match.right)),
-      matchup(std::move(match)), round_time(round_seconds) {
+    : left(std::make_shared<ShipSpace>(match.left))
+    , right(std::make_shared<ShipSpace>(match.right))
+    , matchup(std::move(match))
+    , round_time(round_seconds) {
     combat.rng.set_seed(combat_seed);
     combat.add_space(left, right);
     combat.add_space(right, left);
     command_left_ship();
     left_had_crew_ = crew_count(true) > 0;
     right_had_crew_ = crew_count(false) > 0;
-    fired_ = hooks().listen(weapon_fired, "autobattle", 0, [this](ShipState& shooter, WeaponState& weapon, ShipState& target) {
-        aim_volley(shooter, weapon, target);
-    });
+    fired_ = hooks().listen(
+        weapon_fired, "autobattle", 0,
+        [this](ShipState& shooter, WeaponState& weapon, ShipState& target) { aim_volley(shooter, weapon, target); });
 }
 
 void AutobattleRound::command_left_ship() {
@@ -82,7 +84,8 @@ int AutobattleRound::crew_count(bool players_side) const {
         }
     for (const Fighter& fighter : combat.fighters)
         for (const auto& entry : fighter.parties)
-            if (std::count(aboard.begin(), aboard.end(), entry->crew.get()) == 0) count += counts_for(*entry->crew, players_side);
+            if (std::count(aboard.begin(), aboard.end(), entry->crew.get()) == 0)
+                count += counts_for(*entry->crew, players_side);
     return count;
 }
 

@@ -1,7 +1,7 @@
 // One round of the autobattle without a screen: both ships, their commanders, and how the round ends.
 //
-// It has no rules of its own. It only gives the left ship a commander, lets shots arrive from the side where the other ship
-// is seen, and measures the end. Once decided, the fight goes on until `over()`.
+// It has no rules of its own. It only gives the left ship a commander, lets shots arrive from the side where the other
+// ship is seen, and measures the end. Once decided, the fight goes on until `over()`.
 #pragma once
 
 #include "autobattle/autobattle_matchup.h"

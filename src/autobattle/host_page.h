@@ -1,5 +1,5 @@
-// What the page around a web build asks of the autobattle. Outside a web page nobody asks for anything; tests give their
-// own answers.
+// What the page around a web build asks of the autobattle. Outside a web page nobody asks for anything; tests give
+// their own answers.
 #pragma once
 
 #include <functional>

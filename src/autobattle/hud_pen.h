@@ -11,7 +11,10 @@ class Canvas;
 
 class HudPen {
   public:
-    HudPen(Canvas& canvas, double width, bool mirrored) : canvas_(canvas), width_(width), mirrored_(mirrored) {}
+    HudPen(Canvas& canvas, double width, bool mirrored)
+        : canvas_(canvas)
+        , width_(width)
+        , mirrored_(mirrored) {}
 
     bool mirrored() const { return mirrored_; }
     Canvas& canvas() { return canvas_; }

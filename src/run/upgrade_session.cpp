@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
 
 #include <map>
 
@@ -46,4 +47,10 @@ const SystemInfo& UpgradeSession::system_info(std::string_view system_id) {
     auto& infos = service<SystemInfos>().by_id;
     const auto found = infos.find(system_id);
     return found != infos.end() ? found->second : infos.emplace(system_id, read_info(system_id)).first->second;
+}
+
+int UpgradeSession::max_level(const ShipState& ship, std::string_view system_id) {
+    for (const Attrs& entry : tags(varn_data().ship_blueprint_text(ship.blueprint.name), system_id))
+        if (const std::string_view most = entry["max"]; !most.empty()) return parse_int(most);
+    return system_info(system_id).max;
 }
