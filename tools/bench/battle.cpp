@@ -1,0 +1,40 @@
+// A full battle of two typical ships, both commanded by the game, must run at least 1,000 times as fast as real time on
+// one core: see `game_seconds`.
+#include "combat/combat.h"
+#include "combat/crew_ai.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+
+namespace {
+constexpr double STEP = 1.0 / 60; // seconds
+constexpr double LONGEST = 120;   // seconds of a battle
+
+double play(uint64_t seed) {
+    global_rng().set_seed(seed);
+    Combat combat;
+    const auto left = std::make_shared<ShipSpace>(ShipState::create("PLAYER_SHIP_FED", true));
+    const auto right = std::make_shared<ShipSpace>(ShipState::create("REBEL_FAT", false));
+    if (left->ship->layout.rooms.empty()) throw std::runtime_error("run this in the project's folder: no sample data");
+    left->ship->ai_driven = true;
+    combat.add_space(left, right);
+    combat.add_space(right, left);
+    combat.add_ai(*left->ship);
+    for (Fighter& fighter : combat.fighters) fighter.crew_ai->ai_on = fighter.crew_ai->all_ai = true;
+    double seconds = 0;
+    for (; seconds < LONGEST && !left->ship->destroyed_done() && !right->ship->destroyed_done(); seconds += STEP)
+        combat.step(STEP);
+    return seconds;
+}
+
+void full_battle(benchmark::State& state) {
+    setenv("VARN_DATA", "sample/varn-data", 0);
+    double seconds = 0;
+    uint64_t seed = 0;
+    for (auto _ : state) seconds += play(++seed);
+    state.counters["game_seconds"] = benchmark::Counter(seconds, benchmark::Counter::kIsRate);
+}
+BENCHMARK(full_battle)->Unit(benchmark::kMillisecond);
+}
