@@ -1,0 +1,37 @@
+#include "gamedata/achievement_list.h"
+
+#include "core/services.h"
+#include "gamedata/markup.h"
+#include "gamedata/varn_data.h"
+
+#include <algorithm>
+
+namespace {
+struct AchievementList {
+    std::vector<Achievement> all;
+};
+
+std::vector<Achievement> read_achievements() {
+    std::vector<Achievement> found;
+    for (const Element& element : elements(varn_data().bare_text("data/achievements.xml"), "achievement")) {
+        size_t from = 0;
+        std::string_view name, id;
+        if (!element.attrs.next(from, name, id) || name != "id") continue;
+        const Fields fields{element.content};
+        found.push_back({std::string(id), fields.text("img"), fields.text("ship"), fields.is("multiDifficulty", "1")});
+    }
+    return found;
+}
+}
+
+const std::vector<Achievement>& achievements() {
+    std::vector<Achievement>& all = service<AchievementList>().all;
+    if (all.empty()) all = read_achievements();
+    return all;
+}
+
+const Achievement* achievement(std::string_view id) {
+    const std::vector<Achievement>& all = achievements();
+    const auto found = std::find_if(all.begin(), all.end(), [id](const Achievement& a) { return a.id == id; });
+    return found == all.end() ? nullptr : &*found;
+}

@@ -1,0 +1,125 @@
+#include "kit/menu_draw.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/hit_area.h"
+#include "kit/hud_draw.h"
+#include "kit/text_painter.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+constexpr Color SLOT_RINGS[] = {Color::bytes(60, 95, 97), Color::bytes(52, 78, 80), Color::bytes(43, 61, 62),
+                                Color::bytes(37, 48, 48)}; // the outermost first
+constexpr int SLOT_WIDTH = 4;                              // pixels, all rings together
+constexpr double SLOT_GLOW = 8;                            // pixels of the band around it
+
+Rect whole_pixels(const Rect& rect) {
+    return Rect(rounded(rect.pos.x), rounded(rect.pos.y), rounded(rect.size.x), rounded(rect.size.y));
+}
+
+Color plate_color(const MenuButton& button, bool hot) {
+    if (button.fill) return *button.fill;
+    if (button.state == ButtonState::OFF) return MenuDraw::COL_OFF;
+    return hot || button.state == ButtonState::SELECTED ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
+}
+
+void draw_label(Canvas& canvas, const MenuButton& button) {
+    const auto lines = split(button.label, "\n");
+    const int line_height = button.line_h.value_or(varn_data().line_height(button.font));
+    const Recti rect(button.rect);
+    Vec2 at(rect.center().x, rect.center().y - int(lines.size()) * line_height / 2 +
+                                 button.y_off.value_or(MenuDraw::text_y_offset(button.font)));
+    for (std::string_view line : lines) {
+        draw_text(canvas, button.font, line, at, MenuDraw::COL_TEXT, Align::CENTER);
+        at.y += line_height;
+    }
+}
+}
+
+void MenuDraw::text_button(Canvas& canvas, const MenuButton& button, bool hot) {
+    const Color color = plate_color(button, hot);
+    if (!button.base.empty()) button_base(canvas, button.base, button.rect, button.base_off, button.base_min);
+    if (button.slot) button_slot(canvas, button.rect, button.corner);
+    if (button.rim) {
+        stepped_plate(canvas, button.rect, button.corner, COL_TEXT);
+        stepped_plate(canvas, button.rect.grown(-2), std::max(button.corner - 1, 0), color);
+    } else {
+        stepped_plate(canvas, button.rect, button.corner, color);
+    }
+    if (!button.label.empty()) draw_label(canvas, button);
+}
+
+int MenuDraw::text_y_offset(int font) {
+    switch (font) {
+    case 52:
+    case 62: return 2;
+    case 63: return 4;
+    case 64: return 6;
+    case 12: return 3;
+    default: return 0;
+    }
+}
+
+void MenuDraw::stepped_plate(Canvas& canvas, const Rect& rect, int corner, const Color& color) {
+    const Rect r = whole_pixels(rect);
+    const int steps = std::clamp(corner, 0, std::max(int(std::min(r.size.x, r.size.y) / 2), 0));
+    for (int i = steps; i > 0; --i) {
+        const int row = steps - i;
+        const double left = r.pos.x + i, width = r.size.x - 2 * i;
+        canvas.fill({left, r.pos.y + row, width, 1}, color);
+        canvas.fill({left, r.end().y - 1 - row, width, 1}, color);
+    }
+    canvas.fill({r.pos.x, r.pos.y + steps, r.size.x, r.size.y - 2 * steps}, color);
+}
+
+void MenuDraw::button_slot(Canvas& canvas, const Rect& rect, int corner) {
+    const Rect r = whole_pixels(rect);
+    options_band(canvas, r.grown(SLOT_GLOW));
+    for (int i = 0; i < SLOT_WIDTH; ++i)
+        stepped_plate(canvas, r.grown(SLOT_WIDTH - i), corner + SLOT_WIDTH - i, SLOT_RINGS[i]);
+}
+
+void MenuDraw::button_base(Canvas& canvas, std::string_view name, const Rect& button, Vec2 offset, int min_width) {
+    const TexturePtr picture = HudDraw::tex(name);
+    if (!picture) return;
+    const Vec2 at = button.pos + offset;
+    const int extra = whole(button.size.x) - min_width;
+    if (min_width <= 0 || extra <= 0) return canvas.image(picture, at);
+    const double width = picture->size.x, half = picture->size.x / 2;
+    slices(canvas, picture, at,
+           std::array<Slice, 3>{{{0, half, half}, {half, 1, double(extra)}, {half, width - half, width - half}}});
+}
+
+void MenuDraw::image_button(Canvas& canvas, std::string_view name, const Rect& rect, ButtonState state, bool hot,
+                            bool mirror) {
+    const char* look = state == ButtonState::OFF               ? "_off.png"
+                       : hot || state == ButtonState::SELECTED ? "_select2.png"
+                                                               : "_on.png";
+    const TexturePtr picture = HudDraw::tex(std::string(name) + look);
+    if (picture) canvas.image(picture, {rect.pos, Vec2(picture->size)}, WHITE, {.x = mirror});
+}
+
+std::string MenuDraw::button_at(const MenuButtons& buttons, Vec2 at) {
+    for (const auto& [name, button] : buttons)
+        if (strictly_inside(button.rect, at)) return name;
+    return "";
+}
+
+Vec2 MenuDraw::img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color) {
+    const TexturePtr picture = HudDraw::tex(name);
+    if (!picture) return {};
+    canvas.image(picture, at, color);
+    return Vec2(picture->size);
+}
+
+void MenuDraw::slices(Canvas& canvas, const TexturePtr& picture, Vec2 at, std::span<const Slice> parts) {
+    const double height = picture->size.y;
+    for (const Slice& part : parts) {
+        if (part.to_width <= 0) continue;
+        canvas.region(picture, {at, {part.to_width, height}}, {part.from, 0, part.width, height});
+        at.x += part.to_width;
+    }
+}

@@ -1,0 +1,41 @@
+#include "kit/nine_patch.h"
+
+#include "core/numbers.h"
+#include "engine/canvas.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+/// A third of the picture along one axis, and the stretch of the box that it fills.
+struct Third {
+    double from, length;
+    double to, to_length;
+    int times = 1;
+};
+
+std::array<Third, 3> thirds(double part, double part_length, double middle, double middle_length, double box,
+                            double box_length, bool repeats) {
+    const double first = middle - part, last = part_length - first - middle_length;
+    const double rest = std::max(box_length - first - last, 0.0);
+    const int times = repeats && middle_length > 0 ? std::max(rounded(rest / middle_length), 1) : 1;
+    return {{{part, first, box, first},
+             {middle, middle_length, box + first, rest, times},
+             {middle + middle_length, last, box + first + rest, last}}};
+}
+}
+
+void NinePatch::draw(Canvas& canvas, const Rect& box) const {
+    const auto columns = thirds(part.pos.x, part.size.x, middle.pos.x, middle.size.x, box.pos.x, box.size.x, repeats);
+    const auto rows = thirds(part.pos.y, part.size.y, middle.pos.y, middle.size.y, box.pos.y, box.size.y, repeats);
+    for (const Third& row : rows)
+        for (const Third& column : columns) {
+            if (hollow && &row == &rows[1] && &column == &columns[1]) continue;
+            const Vec2 size(column.to_length / column.times, row.to_length / row.times);
+            if (size.x <= 0 || size.y <= 0) continue;
+            for (int y = 0; y < row.times; ++y)
+                for (int x = 0; x < column.times; ++x)
+                    canvas.region(picture, {{column.to + x * size.x, row.to + y * size.y}, size},
+                                  {column.from, row.from, column.length, row.length});
+        }
+}

@@ -1,0 +1,109 @@
+#include "kit/window_scale.h"
+
+#include "core/command_line.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/frame_host.h"
+#include "engine/tree.h"
+#include "engine/widget.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+bool is_integral(double value) { return std::abs(value - std::round(value)) <= 0.01; }
+
+/// A little smaller, where that gives whole pixels of the device.
+double snapped(double scale, double screen) {
+    if (screen <= 0 || is_integral(scale * screen)) return scale;
+    const double crisp = std::floor(scale * screen + 0.0001) / screen;
+    return crisp >= 1 && crisp >= scale * (1 - WindowScale::SNAP_TOLERANCE) ? crisp : scale;
+}
+}
+
+double WindowScale::user_target(Vec2 view_size) {
+    double switched = 0;
+    for (std::string_view text : command_line().values("--window-scale="))
+        if (read_number(text, switched) && switched > 0) return switched;
+    const HudScales scales = live ? *live : stored ? stored(view_size) : HudScales();
+    const double* own = scales.find(GROUP);
+    return own ? *own : 0;
+}
+
+Rect WindowScale::centred_group(const Rect& group, std::optional<double> anchor_x) {
+    if (!anchor_x) return group;
+    const double half = std::max(*anchor_x - group.pos.x, group.end().x - *anchor_x);
+    return {*anchor_x - half, group.pos.y, 2 * half, group.size.y};
+}
+
+double WindowScale::fit(const Rect& group, Vec2 view_size, std::optional<double> anchor_x) {
+    const Vec2 size = centred_group(group, anchor_x).size;
+    if (size.x <= 0 || size.y <= 0) return 1;
+    return std::min((view_size.x - 2 * MARGIN) / size.x, (view_size.y - 2 * MARGIN) / size.y);
+}
+
+double WindowScale::scale_for(const Rect& group, Vec2 view_size, double user, double screen,
+                              std::optional<double> anchor_x, double wanted) {
+    const double largest = std::max(1.0, fit(group, view_size, anchor_x));
+    if (user > 0) return std::min(user, largest);
+    return snapped(std::min(wanted > 0 ? wanted : AUTO_TARGET, largest), screen);
+}
+
+double WindowScale::screen_scale(const Node& node) {
+    const bool own_view = FrameHost::instance() && FrameHost::instance()->frame();
+    return node.tree() && !own_view ? node.tree()->window_transform().x.x : 1;
+}
+
+Sampling WindowScale::filter_for(double scale, double screen) {
+    for (std::string_view filter : command_line().values("--window-filter=")) {
+        if (filter == "nearest") return Sampling::NEAREST;
+        if (filter == "linear") return Sampling::LINEAR;
+    }
+    if (nearly(scale, 1)) return Sampling::INHERIT;
+    return is_integral(scale * screen) ? Sampling::NEAREST : Sampling::LINEAR;
+}
+
+void WindowScale::place(Widget& window, const Rect& group, double scale, std::optional<double> anchor_x,
+                        double shift_x) {
+    if (!window.tree()) return;
+    const Vec2 view = window.view_size();
+    const Rect centred = centred_group(group, anchor_x);
+    Vec2 origin = floored((view - centred.size * scale) / 2 - centred.pos * scale);
+    if (anchor_x) {
+        // What leaves the view on the right comes in again, as far as the left edge stays in it.
+        const double beyond = origin.x + group.end().x * scale - view.x;
+        if (beyond > 0) origin.x -= std::ceil(beyond);
+        origin.x = std::max(origin.x, -std::floor(group.pos.x * scale));
+    }
+    origin.x += shift_x;
+    const Vec2 at = window.parent()->canvas_transform().inverse() * origin;
+    window.position = Vec2(rounded(at.x), rounded(at.y));
+    window.scale = {scale, scale};
+    window.sampling = filter_for(scale, screen_scale(window));
+}
+
+double WindowScale::apply(Widget& window, const Rect& group, std::optional<double> anchor_x, double wanted) {
+    if (!window.tree()) return 1;
+    const Vec2 view = window.view_size();
+    const double scale = scale_for(group, view, user_target(view), screen_scale(window), anchor_x, wanted);
+    place(window, group, scale, anchor_x);
+    return scale;
+}
+
+double WindowScale::apply_side(Widget& window, const Rect& group, std::optional<double> anchor_x, const Rect& column) {
+    const double scale = WindowScale::apply(window, group, anchor_x);
+    if (!window.tree()) return scale;
+    const Transform to_canvas = window.canvas_transform();
+    const double room = window.view_size().x - MARGIN;
+    const double over = std::ceil((to_canvas * column.end()).x - room - 0.001);
+    if (over <= 0) return scale;
+    if ((to_canvas * group.pos).x - over < MARGIN) return WindowScale::apply(window, group.merged(column));
+    place(window, group, scale, anchor_x, -over);
+    return scale;
+}
+
+void WindowScale::reset(Widget& window, Vec2 at) {
+    window.scale = {1, 1};
+    window.position = at;
+    window.sampling = Sampling::INHERIT;
+}

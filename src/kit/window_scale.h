@@ -1,0 +1,51 @@
+// How large windows are shown on touch screens: as large as the player can use them, sharp where that is possible.
+//
+//     void StoreView::update(double) { if (touch) WindowScale::apply(*this, drawn_area()); }
+//
+// A window's group is the area it draws on, in its own pixels; an empty one is not placed. With an anchor the group
+// stays centred about that x.
+#pragma once
+
+#include "core/ordered_map.h"
+#include "core/rect.h"
+#include "engine/canvas.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+
+class Node;
+class Widget;
+
+/// The sizes that the player gave to the groups of controls on a touch screen, 1 as designed.
+using HudScales = OrderedMap<std::string, double>;
+
+namespace WindowScale {
+inline constexpr double AUTO_TARGET = 1.5;     // when nobody asks for a scale
+inline constexpr double MARGIN = 8;            // pixels kept free on each side
+inline constexpr double SNAP_TOLERANCE = 0.12; // how much smaller a window may get to be sharp
+inline constexpr const char* GROUP = "windows";
+
+/// While the player is changing the sizes; none otherwise.
+inline std::optional<HudScales> live;
+/// The sizes kept for a screen of that size; whoever keeps the player's options sets it.
+inline std::function<HudScales(Vec2 view_size)> stored;
+
+/// What the player asks for; 0 for nothing.
+double user_target(Vec2 view_size);
+Rect centred_group(const Rect& group, std::optional<double> anchor_x);
+/// The largest scale at which the group fits.
+double fit(const Rect& group, Vec2 view_size, std::optional<double> anchor_x = {});
+/// `screen`: pixels of the device for one of ours. `wanted`: what the window itself asks for; 0 for nothing.
+double scale_for(const Rect& group, Vec2 view_size, double user, double screen = 1, std::optional<double> anchor_x = {},
+                 double wanted = 0);
+double screen_scale(const Node& node);
+Sampling filter_for(double scale, double screen);
+
+// Placing a window. These do nothing to one outside a tree, and answer the scale that it got.
+void place(Widget& window, const Rect& group, double scale, std::optional<double> anchor_x = {}, double shift_x = 0);
+double apply(Widget& window, const Rect& group, std::optional<double> anchor_x = {}, double wanted = 0);
+/// Makes room for a column beside the window too.
+double apply_side(Widget& window, const Rect& group, std::optional<double> anchor_x, const Rect& column);
+void reset(Widget& window, Vec2 at = {});
+}

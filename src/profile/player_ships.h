@@ -1,0 +1,16 @@
+// The ships that a player can fly, by their number. Profiles and saves know them by it.
+#pragma once
+
+#include <string_view>
+
+inline constexpr std::string_view SHIP_BLUEPRINTS[] = {
+    "PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS", "PLAYER_SHIP_CIRCLE",  "PLAYER_SHIP_FED",
+    "PLAYER_SHIP_JELLY", "PLAYER_SHIP_ROCK",    "PLAYER_SHIP_ENERGY", "PLAYER_SHIP_CRYSTAL", "PLAYER_SHIP_ANAEROBIC"};
+
+inline constexpr int CRYSTAL_SHIP = 8;
+inline constexpr int LANIUS_SHIP = 9;
+
+/// How many layouts of the ship there are.
+constexpr int ship_layouts(int ship) { return ship == CRYSTAL_SHIP || ship == LANIUS_SHIP ? 2 : 3; }
+/// Whether a quest of the campaign unlocks it.
+constexpr bool has_ship_quest(int ship) { return ship >= 1 && ship <= CRYSTAL_SHIP && ship != 3; }

@@ -1,0 +1,75 @@
+#include "kit/hud_draw.h"
+#include "core/png.h"
+#include "engine/canvas.h"
+#include "kit/varn_colors.h"
+#include "kit/window_frame.h"
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+std::string picture(int width, int height) { return encode_png(Image({width, height})); }
+
+/// Where its pictures went, in order.
+std::vector<Rect> image_boxes(const Canvas& canvas) {
+    std::vector<Rect> boxes;
+    for (const DrawItem& item : canvas.items())
+        if (item.shape == Shape::IMAGE) boxes.push_back(item.rect);
+    return boxes;
+}
+}
+
+TEST_CASE("pictures of the HUD lie on whole pixels, whole, cropped or stretched between their ends") {
+    const GameData game{{"img/bar.png", picture(30, 8)}};
+    Canvas canvas;
+    CHECK(HudDraw::img(canvas, "bar.png", {10.5, 3.4}) == Vec2(30, 8));
+    HudDraw::img_cropped(canvas, "bar.png", {0, 0}, 12.4);
+    HudDraw::img_cropped(canvas, "bar.png", {0, 0}, 99);
+    HudDraw::img_cropped(canvas, "bar.png", {0, 0}, 0);
+    CHECK(HudDraw::img(canvas, "missing.png", {0, 0}) == Vec2(0, 0));
+    CHECK(image_boxes(canvas) == std::vector<Rect>{{11, 3, 30, 8}, {0, 0, 12, 8}, {0, 0, 30, 8}});
+
+    Canvas sliced;
+    HudDraw::three_slice(sliced, "bar.png", {0, 0}, 100, 10, 5);
+    HudDraw::three_slice(sliced, "bar.png", {0, 0}, 12, 10, 5);
+    CHECK(image_boxes(sliced) ==
+          std::vector<Rect>{{0, 0, 10, 8}, {10, 0, 85, 8}, {95, 0, 5, 8}, {0, 0, 10, 8}, {10, 0, 5, 8}});
+}
+
+TEST_CASE("warnings flash, half of the time brighter") {
+    CHECK(HudDraw::flash_on(0.33));
+    CHECK_FALSE(HudDraw::flash_on(0.34));
+    CHECK(HudDraw::flash_on(0.66));
+}
+
+TEST_CASE("a damaged power bar is crossed out from its bottom left") {
+    Canvas canvas;
+    VarnColors::draw_power_bar(canvas, {0, 0, 16, 6}, "broken");
+    std::string rows;
+    for (const DrawItem& item : canvas.items())
+        if (item.rect.size == Vec2(1, 1)) rows += std::to_string(int(item.rect.pos.y));
+    CHECK(rows == "5544433322211100");
+    const size_t drawn = canvas.items().size();
+    VarnColors::draw_power_bar(canvas, {0, 0, 16, 6}, "nothing we know");
+    CHECK(canvas.items().size() == drawn);
+}
+
+TEST_CASE("a window has its frame around it, with the game's pictures or without") {
+    const Rect window(100, 100, 200, 80);
+    const auto reach = [&] {
+        Canvas canvas;
+        WindowFrame::draw(canvas, window);
+        Rect all = window;
+        for (const DrawItem& item : canvas.items())
+            if (item.shape == Shape::IMAGE) all = all.merged(item.rect);
+        return std::pair(all, canvas.items().front().texture != nullptr);
+    };
+    SUBCASE("with them") {
+        const GameData game{{"img/window_base.png", picture(64, 64)}, {"img/window_outline.png", picture(40, 41)}};
+        CHECK(reach() == std::pair(window.grown(WindowFrame::PAD), true));
+    }
+    SUBCASE("with a plate too small to cut a tile from, and no frame") {
+        const GameData game{{"img/window_base.png", picture(8, 8)}};
+        CHECK(reach() == std::pair(window, false));
+    }
+}

@@ -1,0 +1,43 @@
+#include "kit/hud_layout.h"
+
+#include "engine/layer.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the frame lies in the middle of a larger touch screen, and a cover reaches its edges") {
+    Stage stage;
+    stage.tree.set_canvas_grows(true);
+    stage.window.set_size({1600, 720});
+    stage.frame();
+    auto& layer = stage.add<Layer>();
+    layer.position = {10, 0};
+    auto& hud = layer.add<Node>();
+    CHECK(HudLayout::frame_offset(hud, true) == Vec2(150, 0));
+    CHECK(HudLayout::frame_offset(hud, false) == Vec2(0, 0));
+    CHECK(HudLayout::frame_offset({1600, 901}) == Vec2(160, 90));
+    CHECK(HudLayout::frame_offset({1000, 900}) == Vec2(0, 90));
+
+    hud.position = {150, 0};
+    CHECK(HudLayout::cover_rect(hud, true) == Rect(-160, 0, 1600, 720));
+    CHECK(HudLayout::cover_rect(hud, false) == Rect(0, 0, 1280, 720));
+    CHECK(HudLayout::cover_rect(Node(), true) == Rect(0, 0, 1280, 720));
+}
+
+TEST_CASE("system boxes stand side by side, each as wide as its button asks for") {
+    const auto xs = HudLayout::system_box_xs({"shields", "engines", "oxygen", "medbay"}, {"shields"}, true, 4, true);
+    const OrderedMap<std::string, double> expected = [] {
+        OrderedMap<std::string, double> map;
+        for (const auto& [id, x] : {std::pair("shields", 58),
+                                    {"engines", 112},
+                                    {"oxygen", 148},
+                                    {"medbay", 184},
+                                    {"weapons", 220},
+                                    {"drones", 656}})
+            map[id] = x;
+        return map;
+    }();
+    CHECK(xs == expected);
+    const auto unarmed = HudLayout::system_box_xs({"shields"}, {}, false, 0, true);
+    CHECK(*unarmed.find("drones") > *unarmed.find("shields"));
+}

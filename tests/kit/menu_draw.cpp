@@ -1,0 +1,68 @@
+#include "kit/menu_draw.h"
+
+#include "core/png.h"
+#include "engine/canvas.h"
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+using namespace MenuDraw;
+
+TEST_CASE("a button shows what can be done with it") {
+    const auto plate = [](const MenuButton& button, bool hot) {
+        Canvas canvas;
+        text_button(canvas, button, hot);
+        return canvas.items().back().color;
+    };
+    const Rect rect(0, 0, 100, 30);
+    CHECK(plate({.rect = rect}, false) == COL_ON);
+    CHECK(plate({.rect = rect}, true) == COL_SELECT);
+    CHECK(plate({.rect = rect, .state = ButtonState::SELECTED}, false) == COL_SELECT);
+    CHECK(plate({.rect = rect, .state = ButtonState::OFF}, true) == COL_OFF);
+    CHECK(plate({.rect = rect, .state = ButtonState::OFF, .rim = true, .fill = BLACK}, true) == BLACK);
+}
+
+TEST_CASE("labels of several lines stand in the middle of their button") {
+    const SampleData sample;
+    Canvas canvas;
+    text_button(canvas, {.rect = {0, 100, 100, 40}, .label = "A\nB", .corner = 0, .line_h = 24}, false);
+    const double a = canvas.items()[1].rect.pos.y, b = canvas.items()[2].rect.pos.y;
+    CHECK(b - a == 24);
+    Canvas line;
+    text_button(line, {.rect = {0, 100, 100, 40}, .label = "A", .corner = 0, .line_h = 24, .y_off = 0}, false);
+    CHECK(line.items()[1].rect.pos.y - a == 10); // half a line lower, without the font's 2 pixels
+}
+
+TEST_CASE("stepped corners end at half the plate") {
+    Canvas canvas;
+    stepped_plate(canvas, {0.4, 0, 10, 6}, 99, WHITE);
+    CHECK(canvas.items().size() == 7);
+    CHECK(canvas.items().front().rect == Rect(3, 0, 4, 1));
+}
+
+TEST_CASE("a button's picture grows in its middle") {
+    const GameData game{{"img/base.png", encode_png(Image({103, 20}))}};
+    Canvas canvas;
+    button_base(canvas, "base.png", {10, 0, 103, 20}, {}, 103);
+    CHECK(canvas.items().size() == 1);
+    button_base(canvas, "base.png", {10, 0, 110, 20}, {}, 103);
+    CHECK(canvas.items()[2].rect == Rect(61, 0, 7, 20));
+    CHECK(canvas.items()[3].rect.end().x == 120);
+}
+
+TEST_CASE("of two buttons under the pointer the first is met; an edge is none of them") {
+    MenuButtons buttons;
+    buttons["first"] = {.rect = {0, 0, 10, 10}};
+    buttons["second"] = {.rect = {5, 0, 15, 10}};
+    CHECK(button_at(buttons, {7, 5}) == "first");
+    CHECK(button_at(buttons, {10, 5}) == "second");
+    CHECK(button_at(buttons, {20, 5}).empty());
+}
+
+TEST_CASE("a slider's marker follows the pointer") {
+    const Rect box(100, 50, 200, 20);
+    CHECK(slide_marker(box, 0).pos.x == 105);
+    CHECK(slide_marker(box, 7).end().x == 295);
+    CHECK(slide_value(box, slide_marker(box, 0.3).center().x) == doctest::Approx(0.3));
+    CHECK(slide_value({0, 0, 10, 10}, 5) == 0); // too narrow for its marker
+}
