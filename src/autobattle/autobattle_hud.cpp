@@ -166,15 +166,15 @@ void AutobattleHud::draw_evasion(HudPen& pen) const {
                       : dodge == 0                ? "top_evade_oxygen_up_red"
                       : air < LOW_AIR             ? "top_evade_oxygen_down_red"
                                                   : "top_evade_oxygen";
-    pen.img(formatted("statusUI/%s.png", box), HudLayout::EVADE_BOX);
+    // Its picture holds words, so it moves to the other side as it stands.
+    const TexturePtr picture = HudDraw::tex(formatted("statusUI/%s.png", box));
+    const Rect at = pen.place({HudLayout::EVADE_BOX, picture ? Vec2(picture->size) : Vec2()});
+    pen.canvas().image(picture, at.pos);
+    const double number_end = at.pos.x + HudLayout::EVADE_TEXT_X - HudLayout::EVADE_BOX.x;
     for (const auto& [value, y] : {std::pair(dodge, HudLayout::EVADE_TEXT_Y), std::pair(air, HudLayout::O2_TEXT_Y)}) {
-        if (pen.mirrored()) {
-            HudDraw::text(pen.canvas(), NUMBERS, formatted("%d%%", value), {308, y}, HudLayout::BUTTON_ON);
-            continue;
-        }
-        const Vec2 at(HudLayout::EVADE_TEXT_X, y);
-        pen.text(NUMBERS, formatted("%d", value), at, HudLayout::BUTTON_ON, Align::RIGHT);
-        pen.text(NUMBERS, "%", at, HudLayout::BUTTON_ON);
+        HudDraw::text(pen.canvas(), NUMBERS, formatted("%d", value), {number_end, y}, HudLayout::BUTTON_ON,
+                      Align::RIGHT);
+        HudDraw::text(pen.canvas(), NUMBERS, "%", {number_end, y}, HudLayout::BUTTON_ON);
     }
 }
 

@@ -16,7 +16,6 @@ class HudPen {
         , width_(width)
         , mirrored_(mirrored) {}
 
-    bool mirrored() const { return mirrored_; }
     Canvas& canvas() { return canvas_; }
     /// Where a rectangle really lies.
     Rect place(const Rect& rect) const;

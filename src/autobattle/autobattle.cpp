@@ -1,0 +1,267 @@
+#include "autobattle/autobattle.h"
+
+#include "autobattle/autobattle_hud.h"
+#include "autobattle/autobattle_round.h"
+#include "autobattle/host_page.h"
+#include "battle/ship_view.h"
+#include "battle/space.h"
+#include "battle/space_backdrop.h"
+#include "combat/trace.h"
+#include "core/build_config.h"
+#include "core/command_line.h"
+#include "core/format.h"
+#include "core/log.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/screenshot.h"
+#include "engine/tree.h"
+#include "engine/window.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_draw.h"
+#include "kit/varn_colors.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double LEAST_ROUND_TIME = 5; // seconds
+constexpr double SCREENSHOT_WAIT = 8;
+constexpr double CURSOR_IDLE = 3;
+constexpr double PAGE_POLL = 0.5;
+constexpr std::string_view DIFFICULTY_WORDS[] = {"Easy", "Normal", "Hard"};
+
+std::string_view difficulty_word(const Matchup& match) { return DIFFICULTY_WORDS[size_t(match.difficulty)]; }
+
+std::string fleet_name(const std::string& fleet) {
+    if (fleet == "PLAYER") return "Player layout";
+    return VarnData::readable_name(fleet.starts_with("SHIPS_") ? fleet.substr(6) : fleet) + " fleet";
+}
+
+std::string subtitle(const std::string& fleet, const Matchup& match) {
+    return formatted("%s · sector %d · %s", fleet_name(fleet), match.level + 1, difficulty_word(match));
+}
+}
+
+/// The round's number and clock, and how it ended.
+class Autobattle::Overlay : public Widget {
+  public:
+    explicit Overlay(const Autobattle& scene)
+        : scene_(scene) {
+        mouse = Mouse::IGNORE;
+        fill_parent();
+    }
+
+    void draw(Canvas& canvas) override {
+        const AutobattleRound* round = scene_.round();
+        if (!round) return;
+        const double k = AutobattleLayout::scale_for(size());
+        canvas.set_transform(Transform::make({size().x / 2, 8}, 0, {k, k}));
+        const auto line = [&](int font, const std::string& text, double y, const Color& color) {
+            HudDraw::text(canvas, font, text, {0, y}, color, Align::CENTER);
+        };
+        const int left = whole(std::max(round->round_time - round->round_t, 0.0));
+        line(12, formatted("ROUND %d", scene_.round_no()), 0, WHITE);
+        line(10, formatted("%d:%02d", left / 60, left % 60), 22, VarnColors::GREY);
+        if (round->end != AutobattleRound::End::NONE) {
+            const bool draw_game = round->end == AutobattleRound::End::TIME;
+            line(18, round->end_text, 48, draw_game ? VarnColors::YELLOW : VarnColors::ORANGE);
+            line(10, formatted("Next round in %d", std::max(int(std::ceil(round->end_timer)), 0)), 90,
+                 VarnColors::GREY);
+        }
+        canvas.reset_transform();
+    }
+
+  private:
+    const Autobattle& scene_;
+};
+
+Autobattle::Autobattle() { mouse = Mouse::PASS; }
+Autobattle::~Autobattle() = default;
+
+// ---- Coming and going ----------------------------------------------------------------------------------------------
+
+void Autobattle::entered() {
+    fill_parent();
+    read_switches();
+    found_difficulty_ = difficulty();
+    tree()->set_canvas_grows(true);
+    ShipView::reveal_all = true;
+
+    left_hud_ = &add<AutobattleHud>(false);
+    right_hud_ = &add<AutobattleHud>(true);
+    overlay_ = &add<Overlay>(*this);
+    tree()->resized.connect(*this, [this] { lay_out(); });
+    set_ui_mode(ui_mode_);
+    start_round();
+    take_picture();
+}
+
+void Autobattle::left() {
+    ShipView::reveal_all = false;
+    set_difficulty(found_difficulty_);
+    tree()->set_canvas_grows(false);
+    tree()->window().show_cursor(true);
+    clear_round();
+}
+
+void Autobattle::read_switches() {
+    const BuildConfig& build = build_config();
+    if (build.is_on("varn/autobattle/mute") || command_line().has("--mute")) varn_data().sounds().muted = true;
+    if (const Value* mode = build.find("varn/autobattle/ui"))
+        if (const auto* word = mode->as<std::string>()) ui_mode_ = parse_ui_mode(*word).value_or(ui_mode_);
+    if (command_line().has("--log")) Trace::verbose = true;
+    if (const int seed = command_line().number("--seed=", -1); seed >= 0) rng_.set_seed(uint64_t(seed));
+    round_time_ = std::max(command_line().number("--round-time=", round_time_), LEAST_ROUND_TIME);
+    player_chance_ = std::clamp(command_line().number("--player-chance=", player_chance_), 0.0, 1.0);
+    for (std::string_view word : command_line().values("--autobattle-ui=")) {
+        const std::optional<AutobattleUi> mode = parse_ui_mode(word);
+        if (!mode) log_warning("--autobattle-ui: expected full, hull or none");
+        ui_mode_ = mode.value_or(ui_mode_);
+    }
+}
+
+void Autobattle::take_picture() {
+    const auto given = command_line().value("--screenshot=");
+    if (!given) return;
+    const std::string path(*given);
+    take_screenshot(*this, path, command_line().number("--wait=", SCREENSHOT_WAIT), [this, path](bool written) {
+        const Vec2 canvas = tree()->canvas_size();
+        if (written)
+            log_info("screenshot: %s (canvas (%g, %g), zoom %.3f, round %d: %s vs %s)", path, canvas.x, canvas.y, zoom_,
+                     round_no_, round_ ? round_->left->ship->blueprint.name : "-",
+                     round_ ? round_->right->ship->blueprint.name : "-");
+        tree()->quit(written ? 0 : 1);
+    });
+}
+
+// ---- Rounds --------------------------------------------------------------------------------------------------------
+
+void Autobattle::clear_round() {
+    for (Node* view : {static_cast<Node*>(left_view_), static_cast<Node*>(right_view_), static_cast<Node*>(backdrop_)})
+        if (view) view->free();
+    left_view_ = right_view_ = nullptr;
+    backdrop_ = nullptr;
+    left_hud_->show(nullptr, "");
+    right_hud_->show(nullptr, "");
+    // The freed views still look at the fight until the frame is over.
+    if (round_) tree()->defer([old = std::shared_ptr<AutobattleRound>(std::move(round_))] {});
+}
+
+void Autobattle::start_round() {
+    clear_round();
+    ++round_no_;
+    Matchup match = AutobattleMatchup::roll(rng_, player_chance_);
+    round_ = std::make_unique<AutobattleRound>(std::move(match), rng_.next(), round_time_);
+    const Matchup& now = round_->matchup;
+
+    backdrop_ = &insert(std::make_shared<SpaceBackdrop>(now.space, nullptr, nullptr), 0);
+    left_view_ = &insert(std::make_shared<Space>(round_->left, round_->combat), 1);
+    right_view_ = &insert(std::make_shared<Space>(round_->right, round_->combat), 2);
+    left_view_->mouse = right_view_->mouse = Mouse::IGNORE;
+    left_hud_->show(now.left, subtitle(now.left_fleet, now));
+    right_hud_->show(now.right, subtitle(now.right_fleet, now));
+    announce_round();
+    lay_out();
+}
+
+void Autobattle::announce_round() const {
+    const Matchup& match = round_->matchup;
+    log_info("autobattle round %d: %s (%s) vs %s (%s), sector %d, %s", round_no_, match.left->blueprint.name,
+             match.left_fleet, match.right->blueprint.name, match.right_fleet, match.level + 1, difficulty_word(match));
+}
+
+void Autobattle::step(double seconds) {
+    if (!round_) return;
+    const bool was_open = round_->end == AutobattleRound::End::NONE;
+    round_->step(seconds);
+    if (was_open && round_->end != AutobattleRound::End::NONE)
+        log_info("autobattle round %d ended after %.1f s: %s", round_no_, round_->round_t, round_->end_text);
+    if (round_->over()) start_round();
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void Autobattle::update(double seconds) {
+    ask_page(seconds);
+    idle_ += seconds / std::max(tree()->time_scale, 0.001);
+    if (idle_ > CURSOR_IDLE) tree()->window().show_cursor(false);
+}
+
+void Autobattle::input(InputEvent& event) {
+    if (!event.is_pointer()) return;
+    idle_ = 0;
+    tree()->window().show_cursor(true);
+}
+
+void Autobattle::unhandled_key(InputEvent& event) {
+    if (!event.is_press(Key::ESCAPE)) return;
+    event.handled = true;
+    tree()->quit();
+}
+
+void Autobattle::ask_page(double seconds) {
+    const HostPage& page = host_page();
+    if (!page.evaluate || (page_poll_ -= seconds) > 0) return;
+    page_poll_ = PAGE_POLL;
+    const std::string margins = page.evaluate("JSON.stringify(window.ombrelMargins || {})");
+    if (std::exchange(page_margins_, margins) != margins) lay_out();
+    if (const auto mode = parse_ui_mode(page.evaluate("window.ombrelUi || ''")); mode && *mode != ui_mode_)
+        set_ui_mode(*mode);
+    if (const int cap = parse_int(page.evaluate("window.ombrelFps || 0")); cap > 0) tree()->window().set_frame_cap(cap);
+}
+
+// ---- Layout --------------------------------------------------------------------------------------------------------
+
+std::optional<AutobattleUi> Autobattle::parse_ui_mode(std::string_view given) {
+    const std::string word = lower(trim(given));
+    for (const char* full : {"full", "ui", "full ui", "all"})
+        if (word == full) return AutobattleUi::FULL;
+    for (const char* hull : {"hull", "hull only", "hp", "hp only"})
+        if (word == hull) return AutobattleUi::HULL;
+    for (const char* none : {"none", "nothing", "off"})
+        if (word == none) return AutobattleUi::NONE;
+    return std::nullopt;
+}
+
+void Autobattle::set_ui_mode(AutobattleUi mode) {
+    ui_mode_ = left_hud_->mode = right_hud_->mode = mode;
+    overlay_->visible = mode == AutobattleUi::FULL;
+    lay_out();
+}
+
+SafeMargins Autobattle::safe_margins(Vec2 canvas) const {
+    const double window_width = tree()->window().size().x;
+    const double unit = window_width > 0 ? canvas.x / window_width : 1; // canvas units of a window pixel
+    const auto side = [&](const char* name) {
+        const Value* built_in = build_config().find(std::string("varn/autobattle/margin_") + name);
+        const double pixels = page_margin(page_margins_, name).value_or(built_in ? parse_real(built_in->text()) : 0);
+        return std::max(pixels, 0.0) * unit;
+    };
+    return {side("left"), side("top"), side("right"), side("bottom")};
+}
+
+void Autobattle::lay_out() {
+    if (!left_view_ || !tree()) return;
+    const Vec2 canvas = tree()->canvas_size();
+    lay_out_backdrop(canvas);
+    const AutobattleLayout layout = AutobattleLayout::make(
+        canvas, safe_margins(canvas), std::max(left_hud_->column_width(), right_hud_->column_width()),
+        std::max(left_hud_->top_height(), right_hud_->top_height()), *round_->left->ship, *round_->right->ship);
+    zoom_ = layout.zoom;
+    left_hud_->position = layout.left_column;
+    right_hud_->position = layout.right_column;
+    left_hud_->scale = right_hud_->scale = Vec2(layout.hud_scale, layout.hud_scale);
+    for (const auto& [view, place] : {std::pair(left_view_, &layout.left), std::pair(right_view_, &layout.right)}) {
+        view->place(place->view);
+        view->set_fixed_origin(place->origin, layout.zoom, place->rotation);
+    }
+}
+
+/// It covers the whole canvas, centred.
+void Autobattle::lay_out_backdrop(Vec2 canvas) {
+    const double cover = std::max(canvas.x / HudLayout::FRAME.x, canvas.y / HudLayout::FRAME.y);
+    const Vec2 corner = (canvas - HudLayout::FRAME * cover) / 2.0;
+    backdrop_->place({Vec2(rounded(corner.x), rounded(corner.y)), HudLayout::FRAME});
+    backdrop_->scale = {cover, cover};
+}

@@ -1,0 +1,70 @@
+#include "autobattle/autobattle.h"
+#include "autobattle/autobattle_round.h"
+#include "battle/ship_view.h"
+#include "core/command_line.h"
+#include "core/log.h"
+#include "core/random.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+#include "support/temporary_folder.h"
+
+#include <doctest/doctest.h>
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+/// Plays rounds of five seconds until the given one, ten frames a second.
+void play_rounds(Stage& stage, Autobattle& scene, int until) {
+    while (scene.round_no() < until) stage.frame(0.1);
+}
+
+/// The sample data set without a random tenth of its pictures and sounds.
+void copy_with_gaps(const fs::path& to) {
+    const fs::path from = "sample/varn-data";
+    Rng rng(11);
+    for (const auto& entry : fs::recursive_directory_iterator(from)) {
+        const fs::path target = to / fs::relative(entry.path(), from);
+        const std::string kind = entry.path().extension().string();
+        const bool art = kind == ".png" || kind == ".wav" || kind == ".ogg" || kind == ".font";
+        if (entry.is_directory()) fs::create_directories(target);
+        if (!entry.is_regular_file() || (art && rng.below(10) == 0)) continue;
+        std::error_code refused;
+        fs::create_hard_link(entry.path(), target, refused);
+        if (refused) fs::copy_file(entry.path(), target);
+    }
+}
+}
+
+TEST_CASE("two hundred rounds leave as much behind as one") {
+    const SampleData data;
+    const LogCapture quiet;
+    command_line().set({"--seed=7", "--round-time=5"});
+    Stage stage;
+    Autobattle& scene = stage.add<Autobattle>();
+    stage.frame();
+    const Handle<ShipState> first_ship = scene.round()->left->ship;
+    const size_t nodes = stage.tree.nodes().size();
+    play_rounds(stage, scene, 200);
+    CHECK_FALSE(first_ship);
+    CHECK(stage.tree.nodes().size() == nodes);
+
+    scene.free();
+    stage.frame();
+    CHECK_FALSE(ShipView::reveal_all);
+    CHECK(stage.tree.nodes().size() == 1);
+}
+
+TEST_CASE("without a tenth of all art the battle goes on") {
+    const TemporaryFolder folder;
+    copy_with_gaps(folder.path);
+    const OpenedData data(folder.path.string());
+    const LogCapture quiet;
+    command_line().set({"--seed=3", "--round-time=20"});
+    Stage stage;
+    Autobattle& scene = stage.add<Autobattle>();
+    play_rounds(stage, scene, 8);
+    CHECK(stage.tree.canvas().items().size() > 5);
+}

@@ -1,0 +1,38 @@
+#include "autobattle/autobattle.h"
+#include "autobattle/autobattle_round.h"
+#include "autobattle/host_page.h"
+#include "battle/ship_view.h"
+#include "core/command_line.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the page around a web build sets margins and what is shown") {
+    const SampleData data;
+    command_line().set({"--seed=7"});
+    std::string margins = "{}", ui = "";
+    host_page().evaluate = [&](const std::string& expression) -> std::string {
+        if (expression.find("Margins") != std::string::npos) return margins;
+        return expression.find("Ui") != std::string::npos ? ui : "0";
+    };
+    Stage stage;
+    Autobattle& scene = stage.add<Autobattle>();
+    stage.frame();
+    const double zoom = scene.zoom();
+    margins = R"({"left": 200, "right": 200, "top": "much"})";
+    stage.run(0.6);
+    CHECK(scene.zoom() < zoom);
+    margins = "{";
+    ui = " HP only ";
+    stage.run(0.6);
+    CHECK(scene.zoom() > zoom); // without columns the ships have more room
+}
+
+TEST_CASE("words for what is shown") {
+    CHECK(Autobattle::parse_ui_mode(" Full UI ") == AutobattleUi::FULL);
+    CHECK(Autobattle::parse_ui_mode("hp") == AutobattleUi::HULL);
+    CHECK(Autobattle::parse_ui_mode("off") == AutobattleUi::NONE);
+    CHECK_FALSE(Autobattle::parse_ui_mode("some"));
+}
