@@ -54,7 +54,14 @@ void flush_folder(const fs::path& folder) {
     if (handle) ::fsync(handle.number());
 }
 
-bool is_drive(std::string_view part) { return part.size() >= 2 && part[1] == ':'; }
+/// Whether the path's own words lead out of any folder, or could do so on some system.
+bool is_foreign(std::string_view path) {
+    using namespace std::string_view_literals;
+    const std::vector<std::string_view> parts = split(path, "/");
+    return path.front() == '/' || path.find_first_of("\\\0"sv) != path.npos ||
+           std::any_of(parts.begin(), parts.end(),
+                       [](std::string_view part) { return part == ".." || (part.size() >= 2 && part[1] == ':'); });
+}
 
 /// Whether the nearest existing folder of `path`, with all links followed, lies in `root`.
 bool stays_inside(const fs::path& root, const fs::path& path) {
@@ -123,13 +130,13 @@ std::vector<std::string> list_folder(const std::string& path) {
 }
 
 std::string safe_join(const std::string& root, std::string_view path) {
-    if (root.empty() || path.empty() || path.find('\0') != path.npos || path.front() == '/') return "";
+    if (root.empty() || path.empty()) return "";
     fs::path joined(root);
-    for (std::string_view part : split(path, "/")) {
-        if (part == ".." || is_drive(part) || part.find('\\') != part.npos) return "";
+    for (std::string_view part : split(path, "/"))
         if (!part.empty() && part != ".") joined /= part;
-    }
-    return stays_inside(root, joined) ? joined.string() : "";
+    if (!is_foreign(path) && stays_inside(root, joined)) return joined.string();
+    log_warning("\"%s\" is refused: it leads out of %s", path, root);
+    return "";
 }
 
 std::string user_folder() {

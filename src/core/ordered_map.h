@@ -46,7 +46,8 @@ template <class Key, class T> class OrderedMap {
         for (const auto& item : items_) result.push_back(item.first);
         return result;
     }
-    bool operator==(const OrderedMap&) const = default;
+    // Written out: a defaulted one would need complete entries, and `Value` holds maps of itself.
+    bool operator==(const OrderedMap& o) const { return items_ == o.items_; }
 
   private:
     std::vector<value_type> items_;

@@ -23,9 +23,7 @@ class Value {
     Value() = default;
     template <std::integral T>
     Value(T value)
-        : data_(int64_t(value)) {}
-    Value(bool value)
-        : data_(value) {}
+        : data_(std::conditional_t<std::same_as<T, bool>, bool, int64_t>(value)) {}
     Value(double value)
         : data_(value) {}
     Value(const char* text)

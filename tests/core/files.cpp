@@ -70,12 +70,16 @@ TEST_CASE("a path from outside cannot leave its root") {
     CHECK(safe_join(root, "in/ship.png") == root + "/in/ship.png");
     CHECK(safe_join("/missing/root", "a") == "/missing/root/a");
     using namespace std::string_view_literals;
-    for (std::string_view bad : {""sv, "/etc/passwd"sv, "../x"sv, "img/../../x"sv, "img/.."sv, "C:/x"sv, "img\\..\\x"sv,
+    LogCapture log;
+    CHECK(safe_join(root, "") == "");
+    CHECK(safe_join("", "data/x") == "");
+    for (std::string_view bad : {"/etc/passwd"sv, "../x"sv, "img/../../x"sv, "img/.."sv, "C:/x"sv, "img\\..\\x"sv,
                                  "img/a\0.png"sv, "out/x"sv, "file"sv}) {
         CAPTURE(bad);
+        const size_t lines = log.lines().size();
         CHECK(safe_join(root, bad) == "");
+        CHECK(log.lines().size() == lines + 1);
     }
-    CHECK(safe_join("", "data/x") == "");
 }
 
 TEST_CASE("a configuration file keeps kinds, order and odd keys") {
