@@ -1,6 +1,6 @@
 #include "battle/floating_notes.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"

@@ -1,6 +1,6 @@
 #include "battle/ship_view.h"
 
-#include "battle/room_painter.h"
+#include "battle/ship/room_painter.h"
 #include "battle/ship_on_stage.h"
 #include "combat/combat.h"
 #include "combat/ship_explosion.h"

@@ -1,4 +1,4 @@
-#include "battle/crew_looks.h"
+#include "battle/ship/crew_looks.h"
 
 #include "ship/crew_member.h"
 

@@ -1,6 +1,6 @@
-#include "battle/room_painter.h"
+#include "battle/ship/room_painter.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 

@@ -1,4 +1,4 @@
-#include "battle/shield_ripples.h"
+#include "battle/ship/shield_ripples.h"
 
 #include "core/numbers.h"
 #include "engine/canvas.h"

@@ -1,4 +1,4 @@
-#include "battle/shield_painter.h"
+#include "battle/ship/shield_painter.h"
 
 #include "core/color.h"
 #include "engine/circle_cut.h"

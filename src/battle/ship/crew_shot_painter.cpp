@@ -1,7 +1,7 @@
-#include "battle/crew_shots.h"
+#include "battle/ship/crew_shot_painter.h"
 
-#include "battle/crew_looks.h"
-#include "battle/ship_frame.h"
+#include "battle/ship/crew_looks.h"
+#include "battle/ship/ship_frame.h"
 #include "combat/crew_combat.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"

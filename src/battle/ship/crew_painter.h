@@ -2,9 +2,9 @@
 // cannot look into, only what senses life shows them.
 #pragma once
 
-#include "battle/crew_looks.h"
-#include "battle/crew_marks.h"
-#include "battle/crew_shots.h"
+#include "battle/ship/crew_looks.h"
+#include "battle/ship/crew_marks.h"
+#include "battle/ship/crew_shot_painter.h"
 #include "core/color.h"
 
 class SmokeClouds;

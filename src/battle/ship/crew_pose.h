@@ -1,7 +1,7 @@
 // Which picture shows what somebody is doing.
 #pragma once
 
-#include "battle/crew_anims.h"
+#include "battle/ship/crew_anims.h"
 #include "core/vec2.h"
 
 class CrewMember;

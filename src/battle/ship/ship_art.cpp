@@ -1,4 +1,4 @@
-#include "battle/ship_art.h"
+#include "battle/ship/ship_art.h"
 
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"

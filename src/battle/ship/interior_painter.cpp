@@ -1,7 +1,7 @@
-#include "battle/interior_painter.h"
+#include "battle/ship/interior_painter.h"
 
-#include "battle/pulse.h"
-#include "battle/ship_frame.h"
+#include "battle/ship/pulse.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "core/text.h"
 #include "gamedata/varn_data.h"

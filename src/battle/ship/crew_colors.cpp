@@ -1,4 +1,4 @@
-#include "battle/crew_colors.h"
+#include "battle/ship/crew_colors.h"
 
 #include "kit/varn_colors.h"
 #include "ship/crew_member.h"

@@ -1,7 +1,7 @@
 // Puffs of smoke: around crew who work in a burning room, and out of fire extinguishers in its ceiling.
 #pragma once
 
-#include "battle/crew_anims.h"
+#include "battle/ship/crew_anims.h"
 #include "core/texture.h"
 #include "core/vec2.h"
 

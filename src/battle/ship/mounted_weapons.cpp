@@ -1,6 +1,6 @@
-#include "battle/mounted_weapons.h"
+#include "battle/ship/mounted_weapons.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 
 namespace {

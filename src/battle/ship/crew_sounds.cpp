@@ -1,4 +1,4 @@
-#include "battle/crew_sounds.h"
+#include "battle/ship/crew_sounds.h"
 
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"

@@ -1,6 +1,6 @@
-#include "battle/system_icons.h"
+#include "battle/ship/system_icons.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/varn_colors.h"

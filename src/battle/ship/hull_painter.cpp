@@ -1,6 +1,6 @@
-#include "battle/hull_painter.h"
+#include "battle/ship/hull_painter.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 

@@ -1,7 +1,7 @@
-#include "battle/smoke_clouds.h"
+#include "battle/ship/smoke_clouds.h"
 
-#include "battle/crew_pose.h"
-#include "battle/ship_frame.h"
+#include "battle/ship/crew_pose.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/augment_rule.h"

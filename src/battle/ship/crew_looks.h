@@ -1,8 +1,8 @@
 // The looks and motions of everybody who was aboard, searched for once each.
 #pragma once
 
-#include "battle/crew_anims.h"
 #include "battle/crew_portrait.h"
+#include "battle/ship/crew_anims.h"
 
 #include <deque>
 #include <string>

@@ -1,6 +1,6 @@
-#include "battle/door_painter.h"
+#include "battle/ship/door_painter.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "combat/lockdown_rule.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"

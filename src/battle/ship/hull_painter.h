@@ -1,7 +1,7 @@
 // The outside of a ship: hull, cloak and thrusters, and the floor on which its rooms lie.
 #pragma once
 
-#include "battle/ship_art.h"
+#include "battle/ship/ship_art.h"
 #include "core/vec2.h"
 
 #include <array>

@@ -1,7 +1,7 @@
-#include "battle/jump_painter.h"
+#include "battle/ship/jump_painter.h"
 
-#include "battle/hull_painter.h"
-#include "battle/ship_frame.h"
+#include "battle/ship/hull_painter.h"
+#include "battle/ship/ship_frame.h"
 #include "gamedata/varn_data.h"
 
 #include <algorithm>

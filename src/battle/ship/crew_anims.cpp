@@ -1,4 +1,4 @@
-#include "battle/crew_anims.h"
+#include "battle/ship/crew_anims.h"
 
 #include "gamedata/varn_data.h"
 

@@ -1,7 +1,7 @@
-#include "battle/crew_marks.h"
+#include "battle/ship/crew_marks.h"
 
-#include "battle/healing_strip.h"
-#include "battle/ship_frame.h"
+#include "battle/ship/healing_strip.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"

@@ -1,6 +1,6 @@
-#include "battle/crew_pose.h"
+#include "battle/ship/crew_pose.h"
 
-#include "battle/ship_frame.h"
+#include "battle/ship/ship_frame.h"
 #include "combat/crew_combat.h"
 #include "combat/teleporter_rule.h"
 #include "core/numbers.h"

@@ -1,4 +1,4 @@
-#include "battle/healing_strip.h"
+#include "battle/ship/healing_strip.h"
 
 #include "core/numbers.h"
 #include "engine/canvas.h"

@@ -1,7 +1,7 @@
-#include "battle/alarms.h"
+#include "battle/ship/alarms.h"
 
-#include "battle/pulse.h"
-#include "battle/ship_frame.h"
+#include "battle/ship/pulse.h"
+#include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 
