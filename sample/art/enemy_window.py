@@ -14,7 +14,7 @@ def tab(x, y, w=90, h=21):
 def window(name):
     w, h, (x, y, aw, ah), tx, ty = WINDOWS[name]
     s = line(octa(x + 1, y + 1, aw - 2, ah - 2, 16), '#04080c', 6, 'opacity=".5"')
-    s += area(octa(x + 1.5, y + 1.5, aw - 3, ah - 3, 16), '#0d1720', 'opacity=".62"') + line(octa(x + 1.5, y + 1.5, aw - 3, ah - 3, 16), 'url(#rim)', 2.4)
+    s += area(octa(x + 1.5, y + 1.5, aw - 3, ah - 3, 16), '#0d1720', 'opacity=".84"') + line(octa(x + 1.5, y + 1.5, aw - 3, ah - 3, 16), 'url(#rim)', 2.4)
     s += line(octa(x + 6.5, y + 6.5, aw - 13, ah - 13, 13), '#7f9a9b', 1, 'opacity=".5"')
     for cx, cy, sx, sy in ((x + aw, y, -1, 1), (x + aw, y + ah, -1, -1), (x, y + ah, 1, -1)):
         s += line(f'M{cx + sx * 6} {cy + sy * 22}L{cx + sx * 22} {cy + sy * 6}', '#ffc27a', 2)

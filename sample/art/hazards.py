@@ -17,7 +17,7 @@ def light(colour, strength):
     return np.dstack([np.broadcast_to(rgb(colour), strength.shape + (3,)), np.clip(strength, 0, 1)])
 
 
-def sun(size=520, radius=196, seed=5):
+def sun(size=900, radius=400, seed=5):
     """A low red sun: dark enough that ships before it stay readable, with loops of fire at its rim."""
     r, angle, u, v = polar(size, size, size / 2, size / 2, radius)
     z = np.sqrt(np.clip(1 - r * r, 0, 1))

@@ -6,6 +6,7 @@
 //     const Image picture = battle.picture();
 #pragma once
 
+#include "battle/asteroid_layers.h"
 #include "battle/space.h"
 #include "battle/space_backdrop.h"
 #include "combat/combat.h"
@@ -24,23 +25,30 @@ class BattleStage : SampleData, public Stage {
     static constexpr Rect ENEMY_VIEW{882, 54, 380, 529};
     static constexpr const char* ENEMY_MASK = "img/combatUI/box_hostiles_mask.png";
 
-    BattleStage(const std::string& ours, const std::string& theirs, std::shared_ptr<SpaceRecord> place = planet())
-        : ship(ShipState::create(ours, true))
+    BattleStage(const std::string& ours, const std::string& theirs, Env env = Env::NONE)
+        : hazard{env}
+        , ship(ShipState::create(ours, true))
         , enemy(ShipState::create(theirs, false))
         , backdrop(add<SpaceBackdrop>(
-              std::move(place), [this] { return hazard; }, Handle<ShipState>(ship)))
+              planet(), [this] { return hazard; }, Handle<ShipState>(ship)))
+        , asteroids(add<AsteroidLayers>(
+              [this] {
+                  return BeaconField{0, hazard.env == Env::ASTEROIDS};
+              },
+              Handle<ShipState>(ship)))
         , our_view(add<Space>(std::make_shared<ShipSpace>(ship), combat))
         , window_art(add<EnemyWindow>())
         , enemy_view(add<Space>(std::make_shared<ShipSpace>(enemy), combat)) {
         combat.rng.set_seed(1);
-        for (const ShipPtr& side : {ship, enemy}) { // enough for whatever a picture needs
-            side->reactor_max = 40;
-            side->sys("weapons")->level = 8;
+        for (const ShipPtr& side : {ship, enemy}) {
+            side->reactor_max = 60;
             side->set_missiles(20);
+            for (const auto& [key, system] : side->systems) raise(*side, key, key == "weapons" ? 8 : 3);
         }
         combat.add_space(our_view.space(), enemy_view.space());
         combat.add_space(enemy_view.space(), our_view.space());
         backdrop.fill_parent();
+        asteroids.fill_parent();
         our_view.fill_parent();
         our_view.set_fixed_origin(Vec2(HudLayout::PLAYER_SHIP_X_ENEMY + ship->layout.horizontal,
                                        HudLayout::PLAYER_SHIP.y + ship->layout.vertical));
@@ -59,6 +67,16 @@ class BattleStage : SampleData, public Stage {
         return place;
     }
 
+    /// Gives a ship a system, if it lacks it, and all the power that it can take.
+    static SystemState& raise(ShipState& on, const std::string& id, int level) {
+        for (const SystemEntry& entry : on.blueprint.systems)
+            if (entry.id == id && !on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, entry.room, level);
+        SystemState* system = on.sys(id);
+        system->level = std::max(system->level, level);
+        while (on.increase_power(id, false) == "ok") {
+        }
+        return *system;
+    }
     /// Puts a loaded gun on a mount. It fires at a room of the other ship; a beam sweeps on to `room2`.
     WeaponPtr fire(ShipState& from, int mount, std::string_view name, int room, int room2 = 0) const {
         const ShipPtr to = &from == ship.get() ? enemy : ship;
@@ -84,10 +102,10 @@ class BattleStage : SampleData, public Stage {
         return painter ? painter->picture(tree.canvas(), {}, tree.canvas_size()) : Image();
     }
 
+    SpaceBackdrop::HazardLook hazard;
     ShipPtr ship;
     ShipPtr enemy;
     Combat combat;
-    SpaceBackdrop::HazardLook hazard;
 
   private:
     struct EnemyWindow : Node {
@@ -98,6 +116,7 @@ class BattleStage : SampleData, public Stage {
 
   public:
     SpaceBackdrop& backdrop;
+    AsteroidLayers& asteroids;
     Space& our_view;
     Node& window_art;
     Space& enemy_view;
