@@ -134,6 +134,18 @@ struct BossFight {
     double escape_timer = 15; // seconds left
 };
 
+template <class V> void fields(V& v, BossFight& f) {
+    v("stage", f.stage);
+    v("power_time", f.power_time);
+    v("power_goal", f.power_goal);
+    v("power_count", f.power_count);
+    v("crew_counts", f.crew_counts);
+    v("stalemate", f.stalemate);
+    v("last_hull", f.last_hull);
+    v("escaping", f.escaping);
+    v("escape_timer", f.escape_timer);
+}
+
 struct SuperDroneRecord {
     std::string name;
     bool deployed = false;
@@ -141,3 +153,11 @@ struct SuperDroneRecord {
     bool powered = false;
     int lifespan = 2; // shots
 };
+
+template <class V> void fields(V& v, SuperDroneRecord& r) {
+    v("name", r.name);
+    v("deployed", r.deployed);
+    v("dead", r.dead);
+    v("powered", r.powered);
+    v("lifespan", r.lifespan);
+}

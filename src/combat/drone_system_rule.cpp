@@ -52,6 +52,12 @@ std::string power_refusal(ShipState& ship, SystemState& system, Drone& drone) {
     return "ok";
 }
 
+int next_power_turn(const ShipState& ship) {
+    int last = 0;
+    for (const DronePtr& drone : ship.drones) last = std::max(last, drone->power_turn);
+    return last + 1;
+}
+
 /// Spends a part on a drone that has just got power; gives it back when the drone finds no place.
 bool launch(ShipState& ship, Drone& drone) {
     ship.set_drone_parts(ship.drone_parts() - 1);
@@ -189,6 +195,7 @@ std::string power_drone(ShipState& ship, Drone& drone) {
         drone.on_repowered();
     else if (!launch(ship, drone))
         return "no_target";
+    drone.power_turn = next_power_turn(ship);
     sync(ship);
     hooks().emit(drone_powered, ship, drone);
     return "ok";
@@ -293,11 +300,11 @@ void force_decrease(ShipState& ship, int bars) {
 }
 
 bool depower_last(ShipState& ship) {
-    const std::vector<DronePtr> drones = ship.drones;
-    const auto last = std::find_if(drones.rbegin(), drones.rend(), [](const DronePtr& d) { return d->powered; });
-    if (last == drones.rend()) return false;
-    depower_drone(ship, **last);
-    return true;
+    DronePtr last;
+    for (const DronePtr& drone : ship.drones)
+        if (drone->powered && (!last || drone->power_turn >= last->power_turn)) last = drone;
+    if (last) depower_drone(ship, *last);
+    return bool(last);
 }
 
 void jump(ShipState& ship) {

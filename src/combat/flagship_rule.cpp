@@ -1,21 +1,186 @@
 #include "combat/flagship_rule.h"
 
+#include "combat/super_shield_rule.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "core/log.h"
+#include "gamedata/varn_data.h"
+#include "run/varn_drive.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
 namespace FlagshipRule {
-std::string blueprint_name(int, int, bool) { return {}; }
-std::vector<int> stage_crew(int, const std::vector<int>&, int) { return {}; }
-std::shared_ptr<ShipState> build(int, int, bool, const std::vector<int>&) { return {}; }
-int stage_of(const ShipState*) { return 0; }
-bool invincible(const ShipState*) { return false; }
-void start_timer(BossFight&, Rng&) {}
-bool incoming_fire(const BossFight&) { return false; }
-std::string loop(BossFight&, ShipState&, double, Rng&, int) { return {}; }
-std::vector<int> crew_counts(ShipState&) { return {}; }
-void prepare_super_barrage(ShipState&, Rng&) {}
-void prepare_super_drones(ShipState&, int, Rng&) {}
-std::vector<std::shared_ptr<Drone>> super_drones(const ShipState*) { return {}; }
-std::vector<std::shared_ptr<Drone>> deployed_super_drones(const ShipState*) { return {}; }
-std::vector<SuperDroneRecord> save_super_drones(ShipState&) { return {}; }
-void load_super_drones(ShipState&, const std::vector<SuperDroneRecord>&) {}
-void tick_super_drones(ShipState&) {}
-bool stalemate(BossFight&, ShipState&, ShipState*, double) { return false; }
+namespace {
+constexpr int STAGE1_CREW_ROOMS[] = {0, 1, 2, 3, 4, 5, 6, 9, 10, 14, 18};
+constexpr const char* CREW_RACE = "human";
+constexpr int DRONE_PARTS = 10;
+
+constexpr int SURGE_MIN_MS = 20000; // between two surges
+constexpr int SURGE_MAX_MS = 30000;
+constexpr double WARNING_BEFORE = 5.0; // seconds
+constexpr int SHIELD_EVERY = 4;        // of the last stage's surges
+constexpr int BARRAGE_SHOTS = 7;
+constexpr const char* BARRAGE_WEAPON = "LASER_HEAVY_1";
+
+constexpr double STALEMATE_JUMP = 120.0;   // seconds after which the flagship has had enough
+constexpr double STALEMATE_ESCAPE = 90.0;  // least time that its escape takes
+constexpr double STALEMATE_HIT_CAP = 60.0; // a hit on its hull keeps it that much interested
+
+int ship_stage(int stage) { return std::clamp(stage, 1, 3); }
+
+double surge_interval(Rng& rng) { return (SURGE_MIN_MS + rng.below(SURGE_MAX_MS - SURGE_MIN_MS)) / 1000.0; }
+
+/// The blueprint of a stage that the data has; empty when it has none.
+std::string find_blueprint(int stage, int difficulty, bool qe) {
+    for (const bool extended : {qe, false})
+        if (std::string name = blueprint_name(stage, difficulty, extended); varn_data().has_ship_blueprint(name))
+            return name;
+    log_error("The data has no ship %s", blueprint_name(stage, difficulty, qe));
+    return "";
+}
+
+void man_rooms(ShipState& ship, const std::vector<int>& crew) {
+    ship.crew.clear();
+    ship.blueprint.crew.clear();
+    for (size_t room = 0; room < crew.size(); ++room)
+        for (int i = 0; i < crew[room]; ++i) {
+            if (!ship.add_crew(CREW_RACE, false, int(room))) return; // the whole ship is full
+            ship.blueprint.crew.push_back(CREW_RACE);
+        }
+}
+
+std::string surge(BossFight& fight, ShipState& flagship, int difficulty, Rng& rng) {
+    switch (ship_stage(fight.stage)) {
+    case 1: return "";
+    case 2: prepare_super_drones(flagship, difficulty, rng); return "drones";
+    default: break;
+    }
+    if (fight.power_count++ % SHIELD_EVERY == SHIELD_EVERY - 1) {
+        SuperShieldRule::power(flagship, SuperShieldRule::FLAGSHIP_POINTS);
+        return "shield";
+    }
+    prepare_super_barrage(flagship, rng);
+    return "barrage";
+}
+
+bool is_present(const ShipState& flagship) { return !flagship.is_destroyed() && !flagship.jumping; }
+
+bool can_jump(const ShipState& ship) {
+    const auto works = [&](const char* key) {
+        const SystemState* system = ship.sys(key);
+        return system && system->get_level() > system->power_loss;
+    };
+    return works("engines") && works("pilot") && ship.fuel() >= 1;
+}
+
+bool has_boarders(const ShipState& flagship) {
+    return std::any_of(flagship.crew.begin(), flagship.crew.end(),
+                       [](const CrewPtr& c) { return c->is_alive() && c->player_owned; });
+}
+}
+
+// ---- The three ships -----------------------------------------------------------------------------------------------
+
+std::string blueprint_name(int stage, int difficulty, bool qe) {
+    constexpr std::array SUFFIX{"_EASY", "_NORMAL", "_HARD"};
+    return formatted("BOSS_%d%s%s", ship_stage(stage), SUFFIX[size_t(std::clamp(difficulty, 0, 2))], qe ? "_DLC" : "");
+}
+
+std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count) {
+    const size_t rooms = size_t(std::max(room_count, 0));
+    if (stage > 1) return {counts.begin(), counts.begin() + long(std::min(counts.size(), rooms))};
+    std::vector<int> crew(rooms, 0);
+    for (const int room : STAGE1_CREW_ROOMS)
+        if (size_t(room) < rooms) crew[size_t(room)] = 1;
+    return crew;
+}
+
+std::shared_ptr<ShipState> build(int stage, int difficulty, bool qe, const std::vector<int>& counts) {
+    const std::string name = find_blueprint(stage, difficulty, qe);
+    if (name.empty()) return nullptr;
+    std::shared_ptr<ShipState> ship = ShipState::create(name, false);
+    man_rooms(*ship, stage_crew(stage, counts, int(ship->layout.rooms.size())));
+    ship->set_drone_parts(DRONE_PARTS);
+    ship->flagship_stage = stage;
+    SuperShieldRule::flagship_stage(*ship, stage);
+    ship->save_crew_positions();
+    ship->crew_changed();
+    return ship;
+}
+
+int stage_of(const ShipState* ship) { return ship ? ship->flagship_stage : 0; }
+bool invincible(const ShipState* ship) { return stage_of(ship) == 1 || stage_of(ship) == 2; }
+
+std::vector<int> crew_counts(ShipState& flagship) {
+    std::vector<int> counts(flagship.layout.rooms.size(), 0);
+    for (const CrewPtr& c : flagship.crew)
+        if (c->is_alive() && !c->player_owned && !c->is_drone() && c->room >= 0 && size_t(c->room) < counts.size())
+            ++counts[size_t(c->room)];
+    return counts;
+}
+
+// ---- Surges of its power -------------------------------------------------------------------------------------------
+
+void start_timer(BossFight& fight, Rng& rng) {
+    fight.power_time = 0;
+    fight.power_goal = surge_interval(rng);
+    fight.power_count = 0;
+}
+
+bool incoming_fire(const BossFight& fight) {
+    return fight.stage != 1 && fight.power_goal - fight.power_time < WARNING_BEFORE;
+}
+
+std::string loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty) {
+    tick_super_drones(flagship);
+    if (!is_present(flagship)) return "";
+    fight.crew_counts = crew_counts(flagship);
+
+    std::string came;
+    if (fight.power_time > fight.power_goal) {
+        fight.power_time = 0;
+        fight.power_goal = surge_interval(rng);
+        came = surge(fight, flagship, difficulty, rng);
+    }
+    fight.power_time += seconds;
+    if (!came.empty() && Trace::verbose) Trace::log(formatted("FLAGSHIP stage %d power surge: %s", fight.stage, came));
+    return came;
+}
+
+void prepare_super_barrage(ShipState& flagship, Rng& rng) {
+    if (!flagship.opponent) return;
+    const Vec2 center = floored(flagship.rooms_bounds().center());
+    for (int i = 0; i < BARRAGE_SHOTS; ++i) {
+        ShardEntry shot;
+        shot.from = center;
+        shot.heading = rng.below(360);
+        shot.weapon = BARRAGE_WEAPON;
+        shot.owner = Side::ENEMY;
+        flagship.pending_shards.push_back(shot);
+    }
+}
+
+// ---- A fight that nobody can leave ---------------------------------------------------------------------------------
+
+bool stalemate(BossFight& fight, ShipState& flagship, ShipState* player, double seconds) {
+    if (!is_present(flagship) || !player) return false;
+    if (can_jump(*player) || has_boarders(flagship)) {
+        fight.stalemate = 0;
+        fight.last_hull = flagship.hull;
+        return false;
+    }
+    if (!fight.escaping) {
+        fight.escaping = true;
+        fight.escape_timer = std::max(fight.escape_timer, STALEMATE_ESCAPE);
+    }
+    fight.stalemate += seconds;
+    if (fight.last_hull.value_or(flagship.hull) != flagship.hull)
+        fight.stalemate = std::min(fight.stalemate, STALEMATE_HIT_CAP);
+    fight.last_hull = flagship.hull;
+    if (VarnDrive::ship_flying(flagship)) fight.escape_timer -= seconds;
+    return fight.stalemate >= STALEMATE_JUMP || fight.escape_timer < 0;
+}
 }

@@ -104,6 +104,7 @@ class Drone : public std::enable_shared_from_this<Drone> {
     double scramble_goal = 0;
     std::shared_ptr<WeaponState> weapon;
     bool powered = false;
+    int power_turn = 0; // higher than that of all drones that got their power before it
     int bonus_power = 0;
     bool deployed = false;
     bool dead = false;

@@ -110,9 +110,9 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
         CHECK_FALSE(ship.weapons[0]->powered);
         CHECK(power_of("weapons") <= 1);
     }
-    SUBCASE("drones from the last") {
+    SUBCASE("drones from the one powered last") {
         ship.reactor_max = 1;
-        ship.set_drone_parts(2);
+        ship.set_drone_parts(3);
         for (const int slot : {0, 1}) {
             DroneBlueprint blueprint;
             blueprint.type = "DEFENSE";
@@ -120,10 +120,12 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
             ship.drones.push_back(std::make_shared<Drone>(blueprint, duel.ship, slot));
             REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones.back()) == "ok");
         }
+        DroneSystemRule::depower_drone(ship, *ship.drones[0]);
+        REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones[0]) == "ok");
         BatteryRule::turn_off(ship);
         BatteryRule::check_battery_power(ship);
-        CHECK(ship.drones[0]->powered);
-        CHECK_FALSE(ship.drones[1]->powered);
+        CHECK_FALSE(ship.drones[0]->powered);
+        CHECK(ship.drones[1]->powered);
     }
     CHECK(ship.battery_used() == 0);
     CHECK(ship.reactor_free() >= 0);

@@ -1,0 +1,85 @@
+// The drones that the flagship's surges launch. They draw no power and fly apart from its drone system.
+#include "combat/flagship_rule.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <array>
+
+namespace FlagshipRule {
+namespace {
+constexpr int FIRST_SLOT = 100;
+constexpr std::array SURGE_DRONES{4, 6, 7}; // launched at once, by difficulty
+constexpr int SURGE_LIFESPAN = 2;           // shots
+
+DronePtr add_drone(ShipState& flagship, const std::string& name) {
+    DroneBlueprint blueprint = varn_data().drone_blueprint(name);
+    if (!blueprint.valid()) return nullptr;
+    blueprint.power = 0;
+    const int slot = FIRST_SLOT + int(flagship.super_drones.size());
+    return flagship.super_drones.emplace_back(
+        std::make_shared<Drone>(std::move(blueprint), flagship.shared_from_this(), slot));
+}
+
+void deploy(ShipState& flagship, Drone& drone) {
+    drone.deployed = true;
+    drone.on_deploy();
+    drone.target_ship = flagship.opponent;
+}
+}
+
+std::vector<DronePtr> super_drones(const ShipState* ship) {
+    return ship ? ship->super_drones : std::vector<DronePtr>{};
+}
+
+std::vector<DronePtr> deployed_super_drones(const ShipState* ship) {
+    std::vector<DronePtr> drones = super_drones(ship);
+    std::erase_if(drones, [](const DronePtr& drone) { return !drone->deployed; });
+    return drones;
+}
+
+void prepare_super_drones(ShipState& flagship, int difficulty, Rng& rng) {
+    if (flagship.super_drones.empty())
+        for (int i = 0; i < SUPER_DRONES; ++i) add_drone(flagship, rng.below(2) == 1 ? "COMBAT_1" : "COMBAT_BEAM");
+
+    const size_t launched = size_t(SURGE_DRONES[size_t(std::clamp(difficulty, 0, 2))]);
+    for (size_t i = 0; i < std::min(launched, flagship.super_drones.size()); ++i) {
+        Drone& drone = *flagship.super_drones[i];
+        drone.powered = true;
+        if (!drone.deployed || drone.dead) deploy(flagship, drone);
+        drone.lifespan = SURGE_LIFESPAN;
+    }
+    varn_data().play("droneLaunch");
+}
+
+void tick_super_drones(ShipState& flagship) {
+    for (const DronePtr& drone : flagship.super_drones) {
+        if (flagship.is_destroyed()) drone->powered = false;
+        if (!drone->dead) continue;
+        if (drone->deployed) {
+            drone->on_undeploy();
+            drone->deployed = drone->powered = false;
+        }
+        drone->dead = false;
+    }
+}
+
+std::vector<SuperDroneRecord> save_super_drones(ShipState& ship) {
+    std::vector<SuperDroneRecord> records;
+    for (const DronePtr& drone : ship.super_drones)
+        records.push_back({drone->bp.name, drone->deployed, drone->dead, drone->powered, drone->lifespan});
+    return records;
+}
+
+void load_super_drones(ShipState& ship, const std::vector<SuperDroneRecord>& saved) {
+    ship.super_drones.clear();
+    for (const SuperDroneRecord& record : saved) {
+        if (ship.super_drones.size() == SUPER_DRONES) break;
+        const DronePtr drone = add_drone(ship, record.name);
+        if (!drone) continue;
+        drone->powered = record.powered;
+        if (record.deployed && !record.dead) deploy(ship, *drone);
+        drone->lifespan = record.lifespan;
+    }
+}
+}

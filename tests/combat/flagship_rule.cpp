@@ -1,0 +1,123 @@
+#include "combat/flagship_rule.h"
+#include "core/fields.h"
+#include "support/game_data.h"
+#include "support/small_ship.h"
+
+#include <doctest/doctest.h>
+#include <numeric>
+
+namespace {
+/// The flagship against a ship of the player.
+struct LastFight {
+    explicit LastFight(int stage)
+        : flagship(FlagshipRule::build(stage, 0, false, std::vector<int>(30, 1)))
+        , player(ShipState::create("PLAYER_SHIP_HARD", true)) {
+        flagship->opponent = player;
+        player->opponent = flagship;
+        fight.stage = stage;
+        FlagshipRule::start_timer(fight, rng);
+    }
+
+    std::string next_surge() {
+        fight.power_time = fight.power_goal + 1;
+        return FlagshipRule::loop(fight, *flagship, 0.1, rng, 0);
+    }
+
+    SampleData game;
+    Rng rng{1};
+    ShipPtr flagship, player;
+    BossFight fight;
+};
+}
+
+TEST_CASE("the flagship's three ships and who is aboard") {
+    CHECK(FlagshipRule::blueprint_name(0, 5, false) == "BOSS_1_HARD");
+    CHECK(FlagshipRule::blueprint_name(3, 1, true) == "BOSS_3_NORMAL_DLC");
+    CHECK(FlagshipRule::stage_crew(1, {}, 12) == std::vector{1, 1, 1, 1, 1, 1, 1, 0, 0, 1, 1, 0});
+    CHECK(FlagshipRule::stage_crew(2, {1, 0, 2}, 2) == std::vector{1, 0});
+
+    const SampleData game;
+    const ShipPtr first = FlagshipRule::build(1, 2, true, {});
+    REQUIRE(first);
+    const std::vector<int> crew = FlagshipRule::crew_counts(*first);
+    CHECK(crew == FlagshipRule::stage_crew(1, {}, int(first->layout.rooms.size())));
+    CHECK(int(first->blueprint.crew.size()) == std::accumulate(crew.begin(), crew.end(), 0));
+    CHECK(FlagshipRule::invincible(first.get()));
+
+    const ShipPtr last = FlagshipRule::build(3, 2, true, {0, 3, 1 << 30}); // a save may say anything
+    REQUIRE(last);
+    CHECK(last->super_shield == 12);
+    CHECK_FALSE(FlagshipRule::invincible(last.get()));
+}
+
+TEST_CASE("data without a flagship gives none, and data without the extended one the plain one") {
+    const LogCapture log;
+    const SmallShip game({}, {}, "<shipBlueprint name=\"BOSS_2_EASY\"><health amount=\"9\"/></shipBlueprint>");
+    CHECK(FlagshipRule::build(2, 0, true, {}));
+    CHECK_FALSE(FlagshipRule::build(3, 0, true, {}));
+    CHECK(log.has("BOSS_3_EASY_DLC"));
+}
+
+TEST_CASE("surges of power: none, drones, or three barrages and a shield") {
+    SUBCASE("stage 1") {
+        LastFight last(1);
+        CHECK(last.next_surge() == "");
+        CHECK(last.fight.power_time < 1);
+        CHECK_FALSE(FlagshipRule::incoming_fire(last.fight));
+    }
+    SUBCASE("stage 2") {
+        LastFight last(2);
+        CHECK(last.next_surge() == "drones");
+        REQUIRE(last.flagship->super_drones.size() == 7);
+        const auto out = [&] { return FlagshipRule::deployed_super_drones(last.flagship.get()).size(); };
+        CHECK(out() == 4);
+
+        const std::vector<SuperDroneRecord> saved = FlagshipRule::save_super_drones(*last.flagship);
+        FlagshipRule::load_super_drones(*last.flagship, saved);
+        CHECK(to_value(FlagshipRule::save_super_drones(*last.flagship)) == to_value(saved));
+
+        last.flagship->super_drones[0]->kill(false);
+        FlagshipRule::tick_super_drones(*last.flagship);
+        CHECK(out() == 3);
+        CHECK(last.next_surge() == "drones");
+        CHECK(out() == 4);
+        CHECK(last.flagship->super_drones[0]->lifespan == 2);
+    }
+    SUBCASE("stage 3") {
+        LastFight last(3);
+        last.flagship->super_shield = 0;
+        std::vector<std::string> surges;
+        for (int i = 0; i < 5; ++i) surges.push_back(last.next_surge());
+        CHECK(surges == std::vector<std::string>{"barrage", "barrage", "barrage", "shield", "barrage"});
+        CHECK(last.flagship->pending_shards.size() == 28);
+        CHECK(last.flagship->super_shield == 12);
+    }
+}
+
+TEST_CASE("the flagship leaves a fight that the player cannot") {
+    LastFight last(1);
+    double seconds = 0;
+    const auto waits_until = [&](double end) {
+        for (; seconds < end; ++seconds)
+            if (FlagshipRule::stalemate(last.fight, *last.flagship, last.player.get(), 1)) return false;
+        return true;
+    };
+    CHECK(waits_until(500));
+    last.player->set_fuel(0);
+
+    SUBCASE("by its own engines") {
+        CHECK_FALSE(waits_until(1000));
+        CHECK(seconds == 590);
+    }
+    SUBCASE("later without them, and later still while its hull is hit") {
+        last.flagship->damage_system("engines", 99);
+        CHECK(waits_until(600));
+        --last.flagship->hull;
+        CHECK_FALSE(waits_until(1000));
+        CHECK(seconds == 660);
+    }
+    SUBCASE("not while boarders fight on") {
+        last.flagship->add_crew("human", true);
+        CHECK(waits_until(1000));
+    }
+}
