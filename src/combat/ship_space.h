@@ -4,6 +4,7 @@
 // empties the list. Without a view nothing is kept.
 #pragma once
 
+#include "combat/frame_place.h"
 #include "core/color.h"
 #include "core/vec2.h"
 
@@ -54,7 +55,8 @@ class ShipSpace {
 
     std::shared_ptr<ShipState> ship;
     bool watched = false; // a view takes the requests
-    Vec2 frame_origin;    // where the ship's point (0, 0) lies on the 1280x720 frame
+    /// Where the ship's point (0, 0) lies on the 1280x720 frame; the view that shows it keeps it true.
+    Vec2 frame_origin = FramePlace::PLAYER_SHIP;
 
   private:
     void show(ShowRequest request);

@@ -1,0 +1,147 @@
+#include "combat/hazard_rule.h"
+
+#include "core/numbers.h"
+#include "run/space_record.h"
+#include "ship/ship_state.h"
+
+#include <cmath>
+#include <limits>
+
+namespace {
+constexpr HazardRule::Range SUN_PERIOD{28, 34}; // seconds
+constexpr HazardRule::Range PULSAR_PERIOD{11, 18};
+constexpr HazardRule::Range PDS_PERIOD{20, 25};
+
+// On the frame.
+constexpr Vec2 PLANET_GUN{664, 311}; // of a planet whose place is not known
+constexpr Vec2 FLEET_GUN{834, 525};
+
+// Icons of the interface. That of an environment has its number.
+constexpr int HOSTILE_GUNS = int(Env::PDS);
+constexpr int ALLIED_GUNS = 9;
+constexpr std::array<std::string_view, 6> TOOLTIPS{
+    "", "tooltip_asteroids", "tooltip_sun", "tooltip_nebula", "tooltip_storm", "tooltip_pulsar"};
+constexpr std::array<std::string_view, 3> GUNS_TOOLTIPS{"tooltip_PDS_PLAYER", "tooltip_PDS_ENEMY", "tooltip_PDS_ALL"};
+}
+
+// ---- What there is -------------------------------------------------------------------------------------------------
+
+std::shared_ptr<HazardRule> HazardRule::create(Env environment, Target at, uint64_t seed, int shield_level) {
+    auto hazard = std::make_shared<HazardRule>();
+    hazard->target = at;
+    hazard->rng.set_seed(seed);
+    hazard->add_environment(environment, at, shield_level);
+    return hazard;
+}
+
+void HazardRule::add_environment(Env environment, Target at, int shield_level) {
+    if (environment < Env::ASTEROIDS || environment > Env::PDS) return;
+    if (env == Env::NONE) env = environment;
+    envs.insert(environment);
+    switch (environment) {
+    case Env::ASTEROIDS: start_asteroids(shield_level); break;
+    case Env::SUN:
+    case Env::PULSAR:
+        period = environment == Env::SUN ? SUN_PERIOD : PULSAR_PERIOD;
+        new_goal();
+        break;
+    case Env::PDS: set_planetary_defense(at); break;
+    case Env::STORM: envs.insert(Env::NEBULA); break;
+    default: break;
+    }
+}
+
+void HazardRule::set_planetary_defense(Target at) {
+    if (env == Env::NONE) env = Env::PDS;
+    envs.insert(Env::PDS);
+    target = at;
+    pds_on = true;
+    period = PDS_PERIOD;
+    new_goal();
+    pds_timer = 2 + rng.below(200) / 100.0;
+}
+
+Vec2 HazardRule::pds_origin_for(const SpaceRecord& space) {
+    if (space.danger != 0) return FLEET_GUN;
+    const std::optional<PlanetRecord>& planet = space.pds_planet ? space.pds_planet : space.planet;
+    return planet ? Vec2(planet->pos + planet->size / 2) : PLANET_GUN;
+}
+
+double HazardRule::draw(Range range) {
+    const int low = whole(range.first), high = whole(range.second);
+    return low + rng.below(high - low + 1);
+}
+
+void HazardRule::new_goal() {
+    const int low = whole(period.first * 1000), high = whole(period.second * 1000);
+    goal = (low + rng.below(high - low)) / 1000.0;
+    timer = 0;
+    sound_done = false;
+}
+
+// ---- What the screens show -----------------------------------------------------------------------------------------
+
+bool HazardRule::has_env(Env environment) const {
+    return envs.count(environment) > 0 && (environment != Env::PDS || pds_on);
+}
+
+Env HazardRule::visual_env() const {
+    for (const Env e : {Env::STORM, Env::NEBULA, Env::SUN, Env::PULSAR, Env::PDS, Env::ASTEROIDS})
+        if (envs.count(e) > 0) return e;
+    return Env::NONE;
+}
+
+bool HazardRule::is_dangerous() const {
+    if (has_env(Env::PDS) && target == Target::ENEMY) return false;
+    return has_env(Env::SUN) || has_env(Env::ASTEROIDS) || has_env(Env::PDS) || has_env(Env::PULSAR);
+}
+
+double HazardRule::remaining() const {
+    const bool strikes = has_env(Env::SUN) || has_env(Env::PULSAR) || has_env(Env::PDS);
+    return strikes ? goal - timer : std::numeric_limits<double>::infinity();
+}
+
+std::array<int, 2> HazardRule::hud_effects() const {
+    if (has_env(Env::ASTEROIDS)) return {int(Env::ASTEROIDS), 0};
+    if (has_env(Env::PDS)) return {target == Target::ENEMY ? ALLIED_GUNS : HOSTILE_GUNS, 0};
+    for (const Env e : {Env::SUN, Env::PULSAR})
+        if (has_env(e)) return {int(e), 0};
+    if (!has_env(Env::NEBULA)) return {0, 0};
+    return {int(Env::NEBULA), has_env(Env::STORM) ? int(Env::STORM) : 0};
+}
+
+std::string_view HazardRule::hud_tooltip(int effect, bool danger_zone) const {
+    if (effect == HOSTILE_GUNS || effect == ALLIED_GUNS)
+        return danger_zone ? "tooltip_PDS_FLEET" : GUNS_TOOLTIPS[size_t(target)];
+    return effect >= 0 && effect < int(TOOLTIPS.size()) ? TOOLTIPS[size_t(effect)] : "";
+}
+
+std::string_view HazardRule::warning() const {
+    if (has_env(Env::ASTEROIDS) || remaining() >= WARN_LEAD) return "";
+    if (has_env(Env::SUN)) return "warning_solar_flare";
+    return has_env(Env::PULSAR) ? "warning_ion_pulse" : "warning_pds_locked";
+}
+
+double HazardRule::flash_alpha() const {
+    return flash < 0 ? 0 : std::pow(1 - std::abs(2 * flash / FLASH_LENGTH - 1), 3);
+}
+
+// ---- Time ----------------------------------------------------------------------------------------------------------
+
+void HazardRule::apply_status(ShipState& ship) const {
+    if (const SystemState* sensors = ship.sys("sensors"); sensors && has_env(Env::NEBULA))
+        ship.set_power_loss("sensors", sensors->get_level());
+    if (!has_env(Env::STORM)) return;
+    ship.reactor_divide = 2;
+    ship.check_reactor();
+}
+
+void HazardRule::tick(double seconds, const Ships& ships, Combat* combat) {
+    if (flash >= 0 && (flash += seconds) > FLASH_LENGTH) flash = -1;
+    if (has_env(Env::PDS)) {
+        tick_pds(seconds, ships, combat);
+    } else if (has_env(Env::SUN) || has_env(Env::PULSAR)) {
+        tick_strikes(seconds, ships, combat);
+    }
+    if (has_env(Env::ASTEROIDS)) tick_asteroids(seconds, ships, combat);
+}

@@ -1,0 +1,136 @@
+// Solar flares and the pulses of a pulsar.
+#include "combat/combat.h"
+#include "combat/hazard_rule.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "gamedata/varn_data.h"
+#include "ship/augment_rule.h"
+#include "ship/ship_state.h"
+
+namespace {
+constexpr int HIT_PERCENT_PER_FIRE = 33; // that the fires of a room damage its system and the hull
+constexpr int PULSE_SYSTEMS = 2;
+constexpr int MOST_REDRAWS = 50; // to find another system than the one before
+
+int ion_of_pulse(const SystemState& system) { return system.effective_power() / 2 + 1; }
+}
+
+void HazardRule::tick_strikes(double seconds, const Ships& ships, Combat* combat) {
+    timer += seconds;
+    if (remaining() < SOUND_LEAD && !sound_done) {
+        sound_done = true;
+        varn_data().play(has_env(Env::SUN) ? "solarFlare" : "pulsar");
+    }
+    if (remaining() < FLASH_LEAD && flash < 0) flash = 0;
+    if (timer < goal) return;
+    ++flares;
+    for (const auto& ship : ships)
+        if (ship && !ship->jumping && !ship->is_destroyed()) strike(*ship);
+    new_goal();
+    show_messages(combat);
+}
+
+void HazardRule::strike(ShipState& ship) {
+    if (has_env(Env::PULSAR)) {
+        pulsar_damage(ship);
+    } else {
+        sun_damage(ship);
+    }
+}
+
+HazardRule::Flare HazardRule::sun_damage(ShipState& ship) {
+    const bool shielded = ship.shield_layers > 0 || ship.super_shield > 0;
+    Flare flare;
+    flare.fires = shielded ? 1 + rng.below(2) : 3 + rng.below(4);
+
+    std::map<int, int> fires; // by room
+    for (int left = flare.fires; left > 0 && !ship.layout.rooms.empty();) {
+        const int amount = left == 1 ? 1 : 1 + rng.below(2);
+        const LayoutRoom& room = ship.layout.rooms[size_t(rng.below(int(ship.layout.rooms.size())))];
+        for (int i = 0; i < amount; ++i) ship.ignite(room.id, rng.below(ship.room_tiles(room.id)));
+        fires[room.id] += amount;
+        left -= amount;
+    }
+    for (const auto& [room, count] : fires) {
+        if (rng.below(100) >= HIT_PERCENT_PER_FIRE * count) continue;
+        if (const SystemState* system = ship.system_in_room(room)) ship.damage_system(system->key, 1);
+        ship.take_hull_damage(1);
+        messages_.push_back({&ship, Message::Kind::HULL, 1, room});
+        ++flare.hits;
+    }
+    if (Trace::verbose)
+        Trace::log(formatted("sun: %d fires, %d hits on %s", flare.fires, flare.hits, ship.blueprint.name));
+    return flare;
+}
+
+std::vector<std::string> HazardRule::pulsar_damage(ShipState& ship) {
+    if (pulse_resisted(ship)) return {};
+    std::vector<std::string> hit;
+    if (const SystemState* shields = ship.sys("shields")) {
+        if (ship.super_shield > 0) {
+            const int drain = std::min(3 + rng.below(2), ship.super_shield);
+            ship.damage_super_shield(drain);
+            messages_.push_back({&ship, Message::Kind::SUPER, drain, -1});
+            return {};
+        }
+        if (shields->effective_power() > 0) hit.push_back(shields->key);
+    }
+    const std::string before = hit.empty() ? "" : hit.front();
+    for (const std::string& key : draw_systems(ship, PULSE_SYSTEMS - int(hit.size()), before)) hit.push_back(key);
+    for (const std::string& key : hit) ionize(ship, key);
+    if (Trace::verbose) Trace::log(formatted("pulsar: ion %s on %s", join(hit, ", "), ship.blueprint.name));
+    return hit;
+}
+
+bool HazardRule::pulse_resisted(ShipState& ship) {
+    if (!ship.has_augment("ION_ARMOR")) return false;
+    if (1 + rng.below(10) > whole(10 * ship.augment_value("ION_ARMOR", 0.5))) return false;
+    if (Trace::verbose) Trace::log(formatted("pulsar: resisted by %s", ship.blueprint.name));
+
+    const SystemState* shields = ship.sys("shields");
+    const auto mark = [&](int room) { messages_.push_back({&ship, Message::Kind::RESIST, 0, room}); };
+    if (shields && (shields->effective_power() > 0 || ship.super_shield > 0)) {
+        mark(shields->room);
+    } else {
+        for (const std::string& key : draw_systems(ship, PULSE_SYSTEMS, "")) mark(ship.sys(key)->room);
+    }
+    return true;
+}
+
+/// Each another than the one before it; fewer on a ship with a single system.
+std::vector<std::string> HazardRule::draw_systems(const ShipState& ship, int count, std::string before) {
+    const std::vector<std::string> keys = ship.system_list();
+    std::vector<std::string> drawn;
+    for (int i = 0; i < count; ++i) {
+        if (keys.empty() || (keys.size() == 1 && !before.empty())) break;
+        const auto pick = [&] { return keys[size_t(rng.below(int(keys.size())))]; };
+        std::string key = pick();
+        for (int redraws = 0; key == before && redraws < MOST_REDRAWS; ++redraws) key = pick();
+        drawn.push_back(before = key);
+    }
+    return drawn;
+}
+
+void HazardRule::ionize(ShipState& ship, const std::string& key) {
+    const SystemState& system = *ship.sys(key);
+    const int amount = ion_of_pulse(system);
+    messages_.push_back({&ship, Message::Kind::ION, amount, system.room});
+    ship.ion_system(key, amount);
+}
+
+void HazardRule::show_messages(Combat* combat) {
+    for (const Message& message : std::exchange(messages_, {})) {
+        const SpacePtr space = combat ? combat->space_of(message.ship) : nullptr;
+        if (!space) continue;
+        const Vec2 at =
+            message.room >= 0 ? message.ship->room_rect(message.room).center() : message.ship->shield_center;
+        switch (message.kind) {
+        case Message::Kind::HULL: space->show_number(message.amount, at, ShipSpace::MSG_HULL); break;
+        case Message::Kind::ION: space->show_number(message.amount, at, ShipSpace::MSG_ION); break;
+        case Message::Kind::RESIST: space->show_resist(at, AugmentRule::RESIST_ROOM_COLOR); break;
+        case Message::Kind::SUPER: space->show_number(message.amount, at, AugmentRule::SUPER_DAMAGE_COLOR); break;
+        }
+    }
+}

@@ -1,0 +1,203 @@
+#include "combat/hazard_rule.h"
+#include "combat/combat.h"
+#include "combat/projectile.h"
+#include "run/space_record.h"
+#include "ship/ship_hooks.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+using Target = HazardRule::Target;
+
+/// Two ships at a beacon with one hazard, in a fight.
+struct Beacon : Duel {
+    explicit Beacon(Env env, Target target = Target::ALL, int shield_level = 0)
+        : Duel({{"shields", 4}, {"engines", 3}, {"sensors", 2}}, {{"engines", 2}, {"oxygen", 1}})
+        , hazard(HazardRule::create(env, target, 7, shield_level))
+        , ships{ship, enemy} {
+        combat.add_space(ours, theirs);
+        combat.add_space(theirs, ours);
+    }
+
+    /// Frames of a sixtieth of a second, until the test holds; the seconds that went by, at most ten minutes.
+    template <class Test> double seconds_until(Test test) {
+        constexpr double FRAME = 1.0 / 60;
+        double seconds = 0;
+        for (; seconds < 600 && !test(); seconds += FRAME) hazard->tick(FRAME, ships, &combat);
+        return seconds;
+    }
+
+    std::shared_ptr<HazardRule> hazard;
+    HazardRule::Ships ships;
+    SpacePtr ours = std::make_shared<ShipSpace>(ship), theirs = std::make_shared<ShipSpace>(enemy);
+    Combat combat;
+};
+
+int fires_aboard(const ShipState& ship) {
+    int fires = 0;
+    for (const auto& [room, tiles] : ship.fires) fires += tiles.size();
+    return fires;
+}
+}
+
+TEST_CASE("what a beacon's hazards are called") {
+    const struct {
+        Env env;
+        std::array<int, 2> icons;
+        std::string_view tooltip, warning;
+        bool dangerous;
+    } cases[] = {
+        {Env::ASTEROIDS, {1, 0}, "tooltip_asteroids", "", true},
+        {Env::SUN, {2, 0}, "tooltip_sun", "warning_solar_flare", true},
+        {Env::NEBULA, {3, 0}, "tooltip_nebula", "", false},
+        {Env::STORM, {3, 4}, "tooltip_nebula", "", false},
+        {Env::PULSAR, {5, 0}, "tooltip_pulsar", "warning_ion_pulse", true},
+        {Env::PDS, {6, 0}, "tooltip_PDS_PLAYER", "warning_pds_locked", true},
+        {Env(7), {0, 0}, "", "", false},
+    };
+    for (const auto& c : cases) {
+        CAPTURE(int(c.env));
+        const auto hazard = HazardRule::create(c.env, Target::PLAYER, 7, 0);
+        hazard->timer = hazard->goal - 4.9;
+        CHECK(hazard->hud_effects() == c.icons);
+        CHECK(hazard->hud_tooltip(c.icons[0]) == c.tooltip);
+        CHECK(hazard->warning() == c.warning);
+        CHECK(hazard->is_dangerous() == c.dangerous);
+    }
+}
+
+TEST_CASE("a sun flares every half minute, with a flash, and burns ships without shields most") {
+    Beacon beacon(Env::SUN);
+    HazardRule& sun = *beacon.hazard;
+    const double first = beacon.seconds_until([&] { return sun.flares == 1; });
+    CHECK(first == doctest::Approx(31).epsilon(0.1));
+    CHECK(sun.flash_alpha() > 0.9);
+    CHECK(sun.timer == 0);
+    CHECK(fires_aboard(*beacon.enemy) >= 1);
+
+    for (int i = 0; i < 50; ++i) {
+        beacon.enemy->hull = 30;
+        beacon.ship->shield_layers = 1; // whatever the flares have done to the system
+        const HazardRule::Flare flare = sun.sun_damage(*beacon.enemy);
+        CHECK(flare.fires >= 3);
+        CHECK(flare.fires <= 6);
+        CHECK(beacon.enemy->hull == 30 - flare.hits);
+        CHECK(sun.sun_damage(*beacon.ship).fires <= 2);
+    }
+}
+
+TEST_CASE("a pulse ionizes the shields and one more system, or drains the super shield") {
+    Beacon beacon(Env::PULSAR);
+    ShipState& ship = *beacon.ship;
+    SUBCASE("shields") {
+        const std::vector<std::string> hit = beacon.hazard->pulsar_damage(ship);
+        REQUIRE(hit.size() == 2);
+        CHECK(hit[0] == "shields");
+        CHECK(ship.sys("shields")->ion == 3);
+        CHECK(hit[1] != "shields");
+        CHECK(ship.sys(hit[1])->ion > 0);
+    }
+    SUBCASE("super shield") {
+        ship.super_shield = ship.super_shield_max = 5;
+        CHECK(beacon.hazard->pulsar_damage(ship).empty());
+        CHECK(ship.super_shield <= 2);
+        CHECK(ship.sys("shields")->ion == 0);
+    }
+    SUBCASE("half of them stopped by an augment") {
+        ship.augments = {"ION_ARMOR"};
+        const Subscription half = hooks().add_filter(augment_value_filter, "test", 0,
+                                                     [](double, const ShipState&, const std::string&) { return 0.5; });
+        int resisted = 0;
+        for (int i = 0; i < 200; ++i) resisted += beacon.hazard->pulsar_damage(ship).empty();
+        CHECK(resisted > 70);
+        CHECK(resisted < 130);
+    }
+}
+
+TEST_CASE("nebula and storm take sight and power for as long as a ship stays") {
+    const Beacon beacon(Env::STORM);
+    const int reactor = beacon.ship->reactor_capacity();
+    beacon.hazard->apply_status(*beacon.ship);
+    CHECK(beacon.ship->sys("sensors")->effective_power() == 0);
+    CHECK(beacon.ship->reactor_capacity() == (reactor + 1) / 2);
+    CHECK(beacon.ship->reactor_used() <= beacon.ship->reactor_capacity());
+}
+
+TEST_CASE("asteroids come in showers, for the ships in turn") {
+    Beacon beacon(Env::ASTEROIDS, Target::ALL, 3);
+    HazardRule& field = *beacon.hazard;
+    CHECK(field.ast_level == 1);
+    int in_turn[2] = {};
+    for (size_t seen = 0; seen < 20;) {
+        beacon.seconds_until([&] { return beacon.combat.projectiles.size() > seen; });
+        ++in_turn[beacon.combat.projectiles[seen++]->current_space == beacon.theirs];
+    }
+    CHECK(in_turn[0] == 10);
+    CHECK(field.asteroids_spawned == 20);
+    CHECK(beacon.seconds_until([&] { return field.ast_state == 0; }) < 20);
+    CHECK(beacon.seconds_until([&] { return field.ast_state != 0; }) == doctest::Approx(7.5).epsilon(0.4));
+}
+
+TEST_CASE("a planet's guns fire past the ship until a volley is due") {
+    Beacon beacon(Env::PDS);
+    HazardRule& guns = *beacon.hazard;
+    beacon.ship->set_power(*beacon.ship->sys("engines"), 0); // nobody dodges
+    beacon.enemy->set_power(*beacon.enemy->sys("engines"), 0);
+    beacon.seconds_until([&] { return guns.flares == 1; });
+    CHECK(guns.pds_volley_hits == 2);
+    REQUIRE(guns.pds_queue.size() == 1); // the enemy's shot has just left
+    CHECK(guns.pds_queue[0].ship == 0);
+    CHECK(guns.take_screen_shake());
+    CHECK_FALSE(guns.take_screen_shake());
+    CHECK(beacon.seconds_until([&] { return guns.pds_queue.empty(); }) == doctest::Approx(0.5).epsilon(0.1));
+
+    beacon.combat.projectiles.clear();
+    beacon.seconds_until([&] { return !beacon.combat.projectiles.empty(); });
+    const auto* decoy = dynamic_cast<const Projectile*>(beacon.combat.projectiles[0].get());
+    REQUIRE(decoy);
+    CHECK(decoy->target.x == -400);
+}
+
+TEST_CASE("guns that help the player fall silent with the enemy") {
+    Beacon beacon(Env::PDS, Target::ENEMY);
+    CHECK_FALSE(beacon.hazard->is_dangerous());
+    CHECK(beacon.hazard->hud_effects()[0] == 9);
+    beacon.ships[1] = nullptr;
+    beacon.hazard->tick(0.1, beacon.ships, nullptr);
+    CHECK_FALSE(beacon.hazard->has_env(Env::PDS));
+    CHECK(beacon.hazard->hud_effects()[0] == 0);
+}
+
+TEST_CASE("the shots of guns start at the planet, or at the fleet") {
+    SpaceRecord space;
+    CHECK(HazardRule::pds_origin_for(space) == Vec2(664, 311));
+    space.planet = PlanetRecord{"planet.png", {100, 200}, {51, 60}};
+    CHECK(HazardRule::pds_origin_for(space) == Vec2(125, 230));
+    space.danger = 1;
+    CHECK(HazardRule::pds_origin_for(space) == Vec2(834, 525));
+}
+
+TEST_CASE("a saved hazard goes on as it would have; a damaged save does no harm") {
+    Beacon beacon(Env::PDS);
+    beacon.hazard->add_environment(Env::ASTEROIDS, Target::ALL, 8);
+    beacon.seconds_until([&] { return beacon.hazard->flares == 1; });
+    const Value saved = save_fields(*beacon.hazard);
+    HazardRule again;
+    load_fields(saved, again);
+    CHECK(save_fields(again) == saved);
+    for (int i = 0; i < 2000; ++i) {
+        beacon.hazard->tick(0.1, {beacon.ship}, nullptr);
+        again.tick(0.1, {beacon.ship}, nullptr);
+    }
+    CHECK(save_fields(again) == save_fields(*beacon.hazard));
+
+    Value::Map damaged = *saved.as<Value::Map>();
+    damaged["ast_level"] = int64_t(99);
+    damaged["ast_state"] = int64_t(-5);
+    damaged["ast_next"] = int64_t(-1);
+    damaged["env"] = int64_t(77);
+    load_fields(damaged, again);
+    for (int i = 0; i < 1000; ++i) again.tick(0.1, beacon.ships, &beacon.combat);
+    CHECK(again.ast_level == 4);
+}
