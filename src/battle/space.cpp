@@ -11,6 +11,7 @@
 #include "kit/hud_layout.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 constexpr int BEHIND_SHIP = -1;
@@ -63,6 +64,9 @@ void Space::set_fixed_origin(std::optional<Vec2> origin, double zoom, double rad
 
 void Space::fit_camera() {
     if (size().x <= 0 || size().y <= 0) return;
+    // Pixel by pixel at whole sizes; between them that would drop or double some of them.
+    const double zoom = fixed_origin_ ? fixed_zoom_ : 0.5;
+    inner_sampling = zoom == std::floor(zoom) ? Sampling::NEAREST : Sampling::LINEAR;
     view_->upright = fixed_rotation_;
     if (!fixed_origin_) return frame_whole_ship();
     camera = Camera{rotated(size() / 2 - *fixed_origin_, fixed_rotation_) / fixed_zoom_,
