@@ -3,6 +3,7 @@
 #include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
 
 #include <algorithm>
 
@@ -56,7 +57,7 @@ double ShipExplosion::jump_out_progress() const {
 
 void ShipExplosion::step(double ticks, const Rect& box) {
     if (!running || done) return;
-    const double seconds = ticks / 16;
+    const double seconds = seconds_of(ticks);
     const double before = progress();
     time += seconds;
     if (jump_out && before <= JUMP_OUT_FROM && progress() > JUMP_OUT_FROM) varn_data().play("jumpLeave");

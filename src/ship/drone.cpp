@@ -95,8 +95,7 @@ AnimPtr Drone::explosion_anim() {
 
 double Drone::explosion_time() {
     const AnimPtr anim = explosion_anim();
-    if (!anim) return DEFAULT_EXPLOSION_TIME;
-    return std::max(anim->time, LEAST_EXPLOSION_TIME);
+    return anim && anim->time > 0 ? std::max(anim->time, LEAST_EXPLOSION_TIME) : DEFAULT_EXPLOSION_TIME;
 }
 
 // ---- Deploying -----------------------------------------------------------------------------------------------------

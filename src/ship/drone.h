@@ -157,7 +157,7 @@ class Drone : public std::enable_shared_from_this<Drone> {
 
     void step_combat(double ticks);
     void pick_shot_point();
-    DroneShot shoot_at_target();
+    DroneShot shoot_at(const ShipState& target);
 
     void step_defense(double ticks);
     void update_shield(double seconds);

@@ -76,17 +76,17 @@ DroneShot Drone::take_shot() {
         shot.ship = owner;
     } else {
         const ShipState* foe = owner->opponent.get();
-        if (!foe || foe->is_destroyed() || !foe->hostile) return {};
+        if (!foe || foe->is_destroyed() || !foe->hostile) return {}; // it waits
         fire_ready = false;
-        shot = shoot_at_target();
+        const ShipState* target = target_ship.get();
+        if (!target || target->is_cloaked() || target->is_destroyed() || target->jumping) return {}; // the shot is lost
+        shot = shoot_at(*target);
     }
     if (lifespan == 0) kill(false);
     return shot;
 }
 
-DroneShot Drone::shoot_at_target() {
-    const ShipState* target = target_ship.get();
-    if (!target || target->is_cloaked() || target->is_destroyed() || target->jumping) return {};
+DroneShot Drone::shoot_at(const ShipState& target) {
     if (!has_shot_point) pick_shot_point();
     DroneShot shot;
     shot.kind = DroneShot::Kind::LASER;
@@ -96,8 +96,8 @@ DroneShot Drone::shoot_at_target() {
     if (weapon && weapon->is_beam()) {
         shot.kind = DroneShot::Kind::BEAM;
         shot.to2 = shot.to;
-        for (int tries = 0; target->layout.rooms.size() > 1 && tries < MOST_TRIES && shot.to2 == shot.to; ++tries)
-            shot.to2 = target->random_room_center(rng());
+        for (int tries = 0; target.layout.rooms.size() > 1 && tries < MOST_TRIES && shot.to2 == shot.to; ++tries)
+            shot.to2 = target.random_room_center(rng());
         extra_pause = BEAM_EXTRA_PAUSE;
     }
     has_shot_point = false;

@@ -144,3 +144,29 @@ void ShipEnvironment::update_door_sounds(bool silent) {
         door.shown = open;
     }
 }
+
+// ---- The ship's orders to all doors ---------------------------------------------------------------------------------
+
+bool ShipState::doors_function() const {
+    const SystemState* doors = sys("doors");
+    return doors && doors->effective_power() > 0 && !doors->is_power_locked();
+}
+
+int ShipState::manipulate_all_doors(bool open) {
+    if (!doors_function()) return 0;
+    int changed = 0;
+    const auto set_all = [&](bool airlocks) {
+        for (int i = 0; i < int(env->doors.size()); ++i) {
+            const ShipDoor& door = env->doors[size_t(i)];
+            if (door.airlock != airlocks || (!airlocks && door.hacked > 0)) continue;
+            const bool before = door.open;
+            env->set_door(i, open);
+            if (door.open != before) ++changed;
+        }
+    };
+    set_all(false);
+    // Opening starts with the inner doors; a second order opens the airlocks.
+    if (!open || changed == 0) set_all(true);
+    env->update_door_sounds(true);
+    return changed;
+}

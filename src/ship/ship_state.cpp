@@ -1,15 +1,12 @@
-// Building a ship, and who is aboard.
+// Building a ship; its systems, augments and supplies.
 #include "ship/ship_state.h"
-
-#include "combat/difficulty.h"
 #include "combat/drone_system_rule.h"
 #include "combat/ship_explosion.h"
-#include "core/numbers.h"
+#include "core/log.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
 #include "run/ship_generator.h"
 #include "ship/augment_rule.h"
-#include "ship/crew_identity.h"
 #include "ship/ship_hooks.h"
 
 #include <algorithm>
@@ -74,6 +71,7 @@ void ShipState::build(std::string_view blueprint_name, bool player) {
     is_player = player;
     blueprint = varn_data().ship_blueprint(blueprint_name);
     layout = varn_data().ship_layout(blueprint.layout);
+    forget_bad_data();
     origin = Vec2(layout.x_offset, layout.y_offset) * double(TILE);
     hull = max_hull = blueprint.hull;
     fire_heading = player ? 0 : 270;
@@ -100,6 +98,16 @@ void ShipState::build(std::string_view blueprint_name, bool player) {
     startup_power();
     shield_layers = max_shield_layers();
     if (shield_layers > 0) shield_up_t = SHIELD_UP_TIME;
+}
+
+void ShipState::forget_bad_data() {
+    if (layout.rooms.empty()) log_error("%s: no rooms in its layout \"%s\"", trace_name(), blueprint.layout);
+    std::erase_if(blueprint.systems, [&](const SystemEntry& entry) {
+        if (SystemState::is_known(entry.id)) return false;
+        log_error("%s: no system is called \"%s\"", trace_name(), entry.id);
+        return true;
+    });
+    blueprint.hull = std::max(blueprint.hull, 0);
 }
 
 void ShipState::build_systems() {
@@ -171,218 +179,6 @@ void ShipState::startup_power() {
         while (system->power < wanted && increase_power(key) == "ok") {
         }
     }
-}
-
-// ---- Crew ----------------------------------------------------------------------------------------------------------
-
-namespace {
-/// The order in which the stations of a new ship are filled.
-std::vector<std::string_view> station_order(bool is_player) {
-    std::vector<std::string_view> order{"pilot"};
-    const std::vector<std::string_view> first =
-        is_player ? std::vector<std::string_view>{"engines", "weapons", "shields"}
-        : difficulty() == Difficulty::HARD
-            ? std::vector<std::string_view>{"artillery", "engines", "weapons", "shields"}
-            : std::vector<std::string_view>{"artillery", "shields", "weapons", "engines"};
-    order.insert(order.end(), first.begin(), first.end());
-    order.insert(order.end(), {"oxygen", "sensors", "doors", "cloaking", "medbay", "drones", "hacking", "teleporter"});
-    return order;
-}
-
-/// The rooms in which `who` finds a free slot, in the layout's order.
-std::vector<int> rooms_with_space(ShipState& ship, const CrewMember& who) {
-    std::vector<int> rooms;
-    for (const LayoutRoom& room : ship.layout.rooms)
-        if (ship.graph->find_slot(room.id, &who) >= 0) rooms.push_back(room.id);
-    return rooms;
-}
-}
-
-void ShipState::place_initial_crew(const std::vector<std::string>& races) {
-    std::vector<int> stations;
-    for (std::string_view id : station_order(is_player))
-        if (const SystemState* system = sys(id);
-            system && std::count(stations.begin(), stations.end(), system->room) == 0)
-            stations.push_back(system->room);
-
-    std::optional<Rng> race_rng;
-    for (size_t i = 0; i < races.size(); ++i) {
-        std::string race = races[i];
-        if (race == "random") {
-            if (!race_rng) race_rng.emplace();
-            race = ShipGenerator::random_race({}, *race_rng);
-        }
-        auto member = std::make_shared<CrewMember>(race, is_player);
-        int room = i < stations.size() ? stations[i] : -1;
-        if (room < 0 || graph->find_slot(room, member.get()) < 0) {
-            const std::vector<int> rooms = rooms_with_space(*this, *member);
-            const std::optional<int> pick = global_rng().pick(int(rooms.size()));
-            if (!pick) break;
-            room = rooms[size_t(*pick)];
-        }
-        member->place(*this, room, graph->find_slot(room, member.get()));
-        CrewIdentity::assign(*member, nullptr, CrewIdentity::used_names(this));
-        crew.push_back(std::move(member));
-    }
-    refresh_crew_rooms();
-}
-
-CrewPtr ShipState::add_crew(std::string_view race, bool player_owned, int room, const CrewIdentityRecord* identity) {
-    auto member = std::make_shared<CrewMember>(race, player_owned);
-    if (identity) {
-        CrewIdentity::apply(*member, *identity);
-    } else {
-        CrewIdentity::assign(*member, nullptr, CrewIdentity::used_names(this));
-    }
-
-    if (!member->is_intruder(*this)) {
-        if (const SystemState* pilot = sys("pilot"); room < 0 && pilot) room = pilot->room;
-        room = available_room(room, *member);
-        if (room < 0 || graph->find_slot(room, member.get()) < 0) return nullptr;
-    } else if (room < 0 || graph->find_slot(room, member.get()) < 0) {
-        const std::vector<int> rooms = rooms_with_space(*this, *member);
-        const std::optional<int> pick = rng.pick(int(rooms.size()));
-        if (!pick) return nullptr;
-        room = rooms[size_t(*pick)];
-    }
-
-    member->place(*this, room, graph->find_slot(room, member.get()));
-    member->ai_task = {CrewTask::IDLE, room, ""};
-    crew.push_back(member);
-    refresh_crew_rooms();
-    return member;
-}
-
-int ShipState::available_room(int preferred, const CrewMember& who) {
-    const auto has_space = [&](int room) { return graph->find_slot(room, &who) >= 0; };
-    if (preferred >= 0) {
-        if (has_space(preferred)) return preferred;
-        for (const ShipDoor& door : env->doors)
-            if (const int next = ShipGraph::other_room(door, preferred); next >= 0 && has_space(next)) return next;
-    }
-
-    std::vector<int> rooms = rooms_with_space(*this, who);
-    std::sort(rooms.begin(), rooms.end());
-    if (rooms.empty()) return preferred < 0 ? -1 : preferred;
-    if (preferred < 0) return rooms.front();
-    // Whole distances are compared, so that near-ties keep the lower room.
-    int best = rooms.front();
-    int best_distance = whole(distance(room_rect(preferred).center(), room_rect(best).center()));
-    for (int room : rooms) {
-        const double away = distance(room_rect(preferred).center(), room_rect(room).center());
-        if (away >= best_distance) continue;
-        best = room;
-        best_distance = whole(away);
-    }
-    return best;
-}
-
-std::vector<CrewPtr> ShipState::own_crew() const {
-    std::vector<CrewPtr> result;
-    for (const CrewPtr& member : crew)
-        if (member->is_alive() && !member->is_drone() && !member->is_intruder(*this)) result.push_back(member);
-    return result;
-}
-
-std::vector<CrewPtr> ShipState::intruders() const {
-    std::vector<CrewPtr> result;
-    for (const CrewPtr& member : crew)
-        if (member->is_alive() && member->is_intruder(*this)) result.push_back(member);
-    return result;
-}
-
-ShipState* ShipState::ship_of(const CrewMember& who) {
-    const auto carries = [&](const ShipState& ship) {
-        return std::any_of(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) { return c.get() == &who; });
-    };
-    if (carries(*this)) return this;
-    return opponent && carries(*opponent) ? opponent.get() : nullptr;
-}
-
-TeleportEntry* ShipState::teleport_of(const CrewMember& who) const {
-    for (const auto& entry : teleporting)
-        if (entry->crew.get() == &who) return entry.get();
-    return nullptr;
-}
-
-void ShipState::crew_changed() {
-    for (const CrewPtr& member : crew) {
-        if (member->is_alive()) continue;
-        member->selected = false;
-        member->path.clear();
-        member->state = CrewMember::State::IDLE;
-        member->task = CrewMember::Task::NONE;
-        member->target.reset();
-        member->fighting = false;
-        member->blocking_door = -1;
-    }
-    refresh_crew_rooms();
-}
-
-void ShipState::refresh_crew_rooms() {
-    crew_rooms.clear();
-    for (const CrewPtr& member : crew)
-        if (member->is_alive() && std::count(crew_rooms.begin(), crew_rooms.end(), member->room) == 0)
-            crew_rooms.push_back(member->room);
-}
-
-int ShipState::order_crew_move(const std::vector<CrewPtr>& members, int room) {
-    CrewList movers;
-    for (const CrewPtr& member : members) {
-        const bool aboard = std::count(crew.begin(), crew.end(), member) > 0;
-        if (aboard && (member->player_owned || !member->is_intruder(*this))) movers.push_back(member);
-    }
-    const auto all_to_one_room = [](ShipState&, const CrewList& who, int where) {
-        CrewMovePlan plan;
-        for (const CrewPtr& member : who) plan.emplace_back(member, where);
-        return plan;
-    };
-    int started = 0;
-    for (const auto& [member, where] : hooks().rule(crew_move_destination, all_to_one_room, *this, movers, room))
-        if (member->move_to_room(*this, where)) ++started;
-    return started;
-}
-
-void ShipState::save_crew_positions(const std::vector<CrewPtr>& elsewhere) {
-    for (const CrewPtr& member : own_crew()) {
-        member->saved_room = member->target_room;
-        member->saved_slot = member->slot;
-    }
-    for (const CrewPtr& member : elsewhere) member->saved_room = member->saved_slot = -1;
-}
-
-bool ShipState::restore_crew_positions() {
-    struct Mover {
-        CrewPtr member;
-        int old_slot;
-    };
-    std::vector<Mover> movers;
-    for (const CrewPtr& member : own_crew())
-        if (!teleport_of(*member)) movers.push_back({member, member->slot});
-    // Nobody's present place may block another's station.
-    for (const Mover& mover : movers) mover.member->slot = -1;
-
-    bool any_saved = false;
-    std::vector<Mover> rest;
-    for (const Mover& mover : movers) {
-        CrewMember& member = *mover.member;
-        const bool saved = member.saved_room >= 0 && member.saved_slot >= 0;
-        any_saved |= saved;
-        if (!saved || graph->is_taken(member.saved_room, member.saved_slot, &member) ||
-            !member.walk_to_slot(*this, member.saved_room, member.saved_slot))
-            rest.push_back(mover);
-    }
-    for (const Mover& mover : rest) {
-        CrewMember& member = *mover.member;
-        const auto settle = [&](int room) {
-            return room >= 0 && member.walk_to_slot(*this, room, graph->find_slot(room, &member));
-        };
-        if (settle(member.room >= 0 ? member.room : member.target_room) || settle(member.target_room) ||
-            settle(available_room(member.target_room, member)))
-            continue;
-        member.slot = mover.old_slot; // better where it was than nowhere
-    }
-    return any_saved;
 }
 
 // ---- Systems, augments, supplies -----------------------------------------------------------------------------------

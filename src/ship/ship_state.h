@@ -6,8 +6,9 @@
 // Systems are found by their key: "shields", and "artillery#2" for the second of its kind. Lists change while they are
 // walked (crew, fires, drones: rules and listeners do that), so loop over a copy.
 //
-// The class is written in four files: ship_state.cpp (building, crew, geometry), ship_power.cpp, ship_hits.cpp
-// (shields, dodging, damage, fire) and ship_tick.cpp.
+// The class is written in many files, one for each thing that a ship does: ship_state.cpp builds it, ship_tick.cpp
+// lives its time; ship_crew, ship_geometry, ship_power, ship_weapons, ship_manning, ship_doors, ship_shields, ship_hits
+// and ship_sight.
 #pragma once
 
 #include "combat/combat_records.h"
@@ -359,7 +360,9 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void place_shield();
     void load_weapons();
     void load_artillery();
+    void forget_bad_data();
     void set_resource(std::string_view kind, int& value, int n);
+    std::string trace_name() const { return blueprint.name.empty() ? "?" : blueprint.name; }
 
     struct Resists;
     Resists roll_resists(Rng& draws);

@@ -142,7 +142,7 @@ std::string_view SystemState::symbol_color(double time) const {
 
 Color SystemState::room_symbol_tint(double time) const {
     if (flashes(time)) return Color::bytes(133, 231, 237);
-    if (damage >= get_level()) return Color::bytes(255, 0, 0);
+    if (is_broken()) return Color::bytes(255, 0, 0);
     return damage > 0 ? Color::bytes(255, 153, 76) : Color::bytes(125, 125, 125);
 }
 

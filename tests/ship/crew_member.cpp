@@ -3,14 +3,6 @@
 
 #include <doctest/doctest.h>
 
-namespace {
-int times_played(std::string_view sound) {
-    int count = 0;
-    for (const SoundRequest& request : varn_data().sounds().play_log()) count += request.name == sound;
-    return count;
-}
-}
-
 TEST_CASE("whom somebody counts as depends on the ship, and mind control turns it round") {
     const SmallShip game;
     const ShipPtr ours = game.player(), theirs = game.enemy();
@@ -51,7 +43,7 @@ TEST_CASE("races differ in what they can") {
 
 TEST_CASE("skills rise with use, faster for humans") {
     const SmallShip game;
-    varn_data().sounds().record_plays(true, false);
+    const HeardSounds heard;
     const auto points_for = [](std::string_view race, int level) {
         CrewMember member(race);
         while (member.skill_level(Skill::PILOT) < level) member.add_skill(Skill::PILOT);
@@ -61,7 +53,7 @@ TEST_CASE("skills rise with use, faster for humans") {
     CHECK(points_for("human", 3) == 26);
     CHECK(points_for("engi", 2) == 15);
     CHECK(points_for("engi", 3) == 30);
-    CHECK(times_played("levelup") == 6);
+    CHECK(heard["levelup"] == 6);
 
     CrewMember master("engi");
     master.skills[size_t(Skill::REPAIR)] = 35;
@@ -114,11 +106,11 @@ TEST_CASE("mind control lends health and takes it back") {
 
 TEST_CASE("the player is warned once when somebody is nearly dead") {
     const SmallShip game;
-    varn_data().sounds().record_plays(true, false);
-    const auto falls = [](CrewMember& member, double from, double to) {
+    const HeardSounds heard;
+    const auto falls = [&](CrewMember& member, double from, double to) {
         member.hp = to;
         member.check_low_health_sound(from);
-        return times_played("lowCrewHealth");
+        return heard["lowCrewHealth"];
     };
     CrewMember own, foe("human", false), drone;
     drone.make_drone("repair");

@@ -48,6 +48,18 @@ class GameData {
     OpenedData opened_;
 };
 
+/// Counts the sounds that the game asks for from now on.
+class HeardSounds {
+  public:
+    HeardSounds() { varn_data().sounds().record_plays(true, false); }
+
+    int operator[](std::string_view sound) const {
+        int count = 0;
+        for (const SoundRequest& request : varn_data().sounds().play_log()) count += request.name == sound;
+        return count;
+    }
+};
+
 /// The sample data set, as a player without a copy of the game sees it.
 class SampleData : OpenedData {
   public:

@@ -24,6 +24,7 @@ struct SystemDrawing {
     int slot = -1; // of the console, or of what fills the room
     std::string dir = "";
     std::string weapon = "";
+    bool start = true; // false: only offered to the ship's generator
 };
 
 struct ShipDrawing {
@@ -109,7 +110,8 @@ inline std::string ShipDrawing::door(char from, char to) const {
 inline std::string ShipDrawing::blueprint(const std::string& name) const {
     std::string text = formatted("<shipBlueprint name=\"%s\" layout=\"%s\" img=\"%s\"><systemList>", name, name, name);
     for (const SystemDrawing& s : systems) {
-        text += formatted("<%s power=\"%d\" room=\"%d\" weapon=\"%s\">", s.id, s.power, s.room, s.weapon);
+        text += formatted("<%s power=\"%d\" room=\"%d\" weapon=\"%s\" start=\"%s\">", s.id, s.power, s.room, s.weapon,
+                          s.start ? "true" : "false");
         if (s.slot >= 0) text += formatted("<slot><direction>%s</direction><number>%d</number></slot>", s.dir, s.slot);
         text += formatted("</%s>", s.id);
     }

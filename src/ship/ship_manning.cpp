@@ -1,0 +1,120 @@
+// What crew give to the systems: skill at the consoles, and the power of energy crew.
+#include "combat/drone_system_rule.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+/// The skill that counts at a console and grows there.
+std::optional<Skill> manning_skill(std::string_view id) {
+    if (id == "pilot") return Skill::PILOT;
+    if (id == "engines") return Skill::ENGINES;
+    if (id == "shields") return Skill::SHIELDS;
+    if (id == "weapons") return Skill::WEAPONS;
+    return std::nullopt;
+}
+}
+
+bool ShipState::is_boostable(std::string_view id) const {
+    if (id == "pilot") return system_power("engines") > 0;
+    if (id == "artillery") return !player_art();
+    return id == "shields" || id == "engines" || id == "weapons" || id == "sensors" || id == "doors";
+}
+
+bool ShipState::manning_blocked(const SystemState& system) const {
+    return system.occupied || system.is_locked() || system.damage > 0 || system.power_loss > 0 ||
+           system.hack_level >= 2 || (system.hack_level >= 1 && system.under_attack) || fires.contains(system.room) ||
+           system.effective_power() - system.manning_boost <= 0;
+}
+
+CrewPtr ShipState::active_manning_crew(std::string_view key) const {
+    const SystemState* system = sys(key);
+    const int console = system ? graph->console_slot(system->room) : -1;
+    if (console < 0) return nullptr;
+    for (const CrewPtr& member : crew) {
+        const bool at_console = member->target_room == system->room && member->slot == console;
+        if (at_console && member->is_alive() && member->stun <= 0 && !member->is_drone() &&
+            !member->is_intruder(*this) && member->is_on_slot(*this) && !member->is_busy())
+            return member;
+    }
+    return nullptr;
+}
+
+int ShipState::crew_level_in(std::string_view key) const {
+    const SystemState* system = sys(key);
+    if (!system || system->damage > 0 || !is_boostable(system->id)) return 0;
+    if (is_automated()) return 1;
+    if (manning_blocked(*system)) return 0;
+    const CrewPtr member = active_manning_crew(key);
+    if (!member) return 0;
+    const std::optional<Skill> skill = manning_skill(system->id);
+    return skill ? member->skill_level(*skill) : 1;
+}
+
+bool ShipState::is_manned(std::string_view key) const {
+    const SystemState* system = sys(key);
+    if (!system) return false;
+    return is_automated() || std::any_of(crew.begin(), crew.end(), [&](const CrewPtr& member) {
+               return member->is_alive() && member->stun <= 0 && !member->is_drone() && !member->is_intruder(*this) &&
+                      member->room == system->room;
+           });
+}
+
+void ShipState::update_manning_boost() {
+    for (const char* key : {"sensors", "doors"})
+        if (SystemState* system = sys(key)) system->manning_boost = crew_level_in(key) > 0 ? 1 : 0;
+}
+
+void ShipState::take_free_console(CrewMember& who) {
+    if (who.is_busy() || who.stun > 0 || who.is_drone() || who.is_intruder(*this) || !who.is_on_slot(*this)) return;
+    const int console = graph->console_slot(who.room);
+    if (console < 0 || who.slot == console || who.room != who.target_room) return;
+    if (graph->is_taken(who.room, console)) return;
+    if (graph->find_slot(who.room, &who) == console) who.walk_to_slot(*this, who.room, console);
+}
+
+void ShipState::gain_manning_skill(std::string_view id) {
+    const std::optional<Skill> skill = manning_skill(id);
+    if (!is_player || !skill) return;
+    if (const CrewPtr member = active_manning_crew(id)) member->add_skill(*skill);
+}
+
+// ---- Bonus power of energy crew ------------------------------------------------------------------------------------
+
+void ShipState::update_bonus_power() {
+    OrderedMap<int, int> present, settled; // by room
+    for (const CrewPtr& member : crew) {
+        if (member->race != "energy" || member->is_drone() || member->player_owned != is_player || member->room < 0)
+            continue;
+        ++present[member->room];
+        if (member->is_on_slot(*this)) ++settled[member->room];
+    }
+    const auto count_in = [](const OrderedMap<int, int>& rooms, int room) {
+        const int* found = rooms.find(room);
+        return found ? *found : 0;
+    };
+    for (const auto& [key, system] : systems) {
+        set_bonus_power(*system, count_in(present, system->room), count_in(settled, system->room));
+        if (system->bonus_power < system->last_bonus_power) check_for_repower(*system);
+        system->last_bonus_power = system->bonus_power;
+    }
+}
+
+void ShipState::set_bonus_power(SystemState& system, int amount, int permanent) {
+    if (system.is_subsystem()) {
+        system.bonus_power = 0;
+        return;
+    }
+    const int most = system.max_power();
+    const int bonus = system.bonus_power = std::min(amount, most);
+    if (system.id == "weapons") return update_weapon_bonus(system);
+    if (system.id == "drones") return DroneSystemRule::update_bonus(*this);
+
+    // Bars of crew who only pass through are not what the player wants to keep.
+    const int passing = std::max(bonus - permanent, 0);
+    system.user_power = std::max(system.user_power, system.power + bonus - passing);
+    if (system.power + bonus > most) {
+        set_power(system, std::max(most - bonus, 0));
+        clamp_shields();
+    }
+}

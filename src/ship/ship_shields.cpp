@@ -1,0 +1,166 @@
+// Shields and dodging: what a shot meets before it strikes the ship.
+#include "combat/super_shield_rule.h"
+#include "combat/trace.h"
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "ship/augment_rule.h"
+#include "ship/evasion_rule.h"
+#include "ship/game_clock.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int LAYERS_PER_SPEEDUP = 6; // each layer above the first lets the next come up a sixth faster
+}
+
+void ShipState::normalize_shields() {
+    SystemState* shields = sys("shields");
+    if (!shields) return;
+    if (shields->user_power % 2 != 0) --shields->user_power;
+    const bool odd = (shields->power + shields->bonus_power) % 2 != 0;
+    if (odd && shields->power > 0 && !shields->is_locked()) set_power(*shields, shields->power - 1);
+}
+
+void ShipState::check_shields_collapse(int layers) {
+    if (layers > 0 || shield_layers <= 0) return;
+    shield_layers = 0;
+    shield_sound("shieldsDown");
+}
+
+void ShipState::clamp_shields() {
+    normalize_shields();
+    const int most = max_shield_layers();
+    check_shields_collapse(most);
+    shield_layers = std::min(shield_layers, most);
+}
+
+void ShipState::shield_sound(std::string_view sound) {
+    if (Trace::verbose) Trace::log(formatted("%s: %s", trace_name(), sound));
+    varn_data().play(sound);
+}
+
+void ShipState::tick_shields(double ticks) {
+    SuperShieldRule::loop(*this);
+    normalize_shields();
+    const int most = max_shield_layers();
+    check_shields_collapse(most);
+
+    if (const SystemState* shields = sys("shields"); shields && shields->hacked()) {
+        shield_layers = std::min(shield_layers, most);
+        shield_charger -= seconds_of(ticks);
+        if (shield_charger > 0) return;
+        if (!std::exchange(shield_excess_hack, false)) shield_layers = std::max(shield_layers - 1, 0);
+        shield_charger = SHIELD_CHARGE_TIME;
+        return;
+    }
+    if (shield_layers >= most) {
+        shield_layers = most;
+        shield_charger = 0;
+        return;
+    }
+    const double with_layers = 1 + double(std::max(shield_layers - 1, 0)) / LAYERS_PER_SPEEDUP;
+    shield_charger += EvasionRule::skill_bonus(Skill::SHIELDS, crew_level_in("shields")) *
+                      AugmentRule::shield_recharge_mult(*this) * seconds_of(ticks) * with_layers;
+    if (shield_charger <= SHIELD_CHARGE_TIME) return;
+    if (shield_layers == 0) {
+        shield_up_t = 0;
+        shield_sound("shieldsUp");
+    }
+    ++shield_layers;
+    shield_charger = 0;
+    shield_down_t = -1;
+}
+
+void ShipState::tick_shield_anims(double seconds) {
+    if (shield_up_t >= 0) shield_up_t = std::min(shield_up_t + seconds, SHIELD_UP_TIME);
+    if (shield_down_t >= 0 && (shield_down_t += seconds) >= SHIELD_DOWN_TIME) shield_down_t = -1;
+    if (super_up_t >= 0 && ((super_up_t += seconds) >= SUPER_UP_TIME || super_shield < 1)) super_up_t = -1;
+}
+
+double ShipState::shield_up_scale() const { return std::clamp(shield_up_t / SHIELD_UP_TIME, 0.0, 1.0); }
+
+void ShipState::shield_popped(Vec2 at, bool super_point) {
+    shield_down_t = 0;
+    shield_down_point = at;
+    shield_down_super = super_point;
+    if (shield_layers == 0) shield_sound("shieldsDown");
+}
+
+void ShipState::set_shield_layers_max(int layers) {
+    SystemState* shields = sys("shields");
+    if (!shields) return;
+    const int bars = 2 * layers;
+    shields->override_level = bars;
+    shields->damage = 0;
+    if (!is_player) reactor_max += std::max(bars - shields->power, 0);
+    shields->power = shields->user_power = bars;
+    shields->battery = 0;
+    shield_layers = layers;
+    shield_charger = 0;
+    shield_up_t = SHIELD_UP_TIME;
+}
+
+std::string ShipState::on_projectile_enters_shield(const Damage& damage, Rng& draws, std::optional<Vec2> at) {
+    if (roll_dodged(draws)) return "miss";
+    const Vec2 point = at.value_or(shield_center);
+    if (super_shield > 0) {
+        if (SuperShieldRule::hit(*this, damage, draws).lost > 0) shield_popped(point, true);
+        return "super";
+    }
+    if (shield_layers <= damage.shield_piercing) return "pass";
+
+    if (damage.damage > 0 && has_target_ship()) gain_manning_skill("shields");
+    shield_ion_resisted = damage.ion > 0 && AugmentRule::ion_resist(*this, draws);
+    if (shield_ion_resisted) hooks().emit(augment_resisted, *this, std::string("ION_ARMOR"), -1);
+    if (damage.damage > 0) {
+        --shield_layers;
+        shield_charger = 0;
+        shield_popped(point, false);
+    }
+    return "shield";
+}
+
+void ShipState::shield_absorb(const Damage& damage) {
+    if (damage.ion > 0 && !shield_ion_resisted) ion_system("shields", damage.ion);
+    shield_ion_resisted = false;
+}
+
+void ShipState::damage_super_shield(int amount) { super_shield = std::max(super_shield - std::max(amount, 0), 0); }
+
+void ShipState::add_super_shield(std::optional<Vec2> from) {
+    super_shield = std::min(super_shield + 1, std::max(Drone::SUPER_SHIELD_MAX, super_shield));
+    if (super_shield_max == 0) super_shield_max = Drone::SUPER_SHIELD_MAX;
+    if (!from) return;
+    super_up_t = 0;
+    super_up_loc = *from;
+    if (Trace::verbose)
+        Trace::log(
+            formatted("%s: super shield %d, wave from (%.0f, %.0f)", trace_name(), super_shield, from->x, from->y));
+}
+
+// ---- Dodging -------------------------------------------------------------------------------------------------------
+
+int ShipState::default_dodge() const {
+    return EvasionRule::dodge_factor(system_power("engines"), crew_level_in("engines"), crew_level_in("pilot"),
+                                     system_power("pilot"), is_cloaked(), is_manned("pilot"));
+}
+
+int ShipState::dodge_factor() {
+    if (is_destroyed()) return 0;
+    for (const char* key : {"engines", "pilot"})
+        if (const SystemState* system = sys(key); system && system->hacked()) return 0;
+    return hooks().rule(
+        evasion, [](ShipState& ship) { return ship.default_dodge(); }, *this);
+}
+
+bool ShipState::roll_dodged(Rng& draws) {
+    const bool dodged = EvasionRule::roll_dodge(dodge_factor(), draws);
+    if (dodged && !is_cloaked() && (has_target_ship() || !intruders().empty())) {
+        gain_manning_skill("pilot");
+        gain_manning_skill("engines");
+    }
+    hooks().emit(dodge_rolled, *this, dodged);
+    return dodged;
+}

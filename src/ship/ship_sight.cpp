@@ -1,0 +1,69 @@
+// Cloak and sight: what the player sees of a ship, and what its sensors tell.
+#include "core/numbers.h"
+#include "ship/augment_rule.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+bool ShipState::is_cloaked() const {
+    const SystemState* cloak = sys("cloaking");
+    return cloak && cloak->turned_on;
+}
+
+double ShipState::cloak_alpha() const { return is_cloaked() ? CLOAK_HULL_ALPHA * cloak_interior_alpha() : 1; }
+double ShipState::cloak_overlay_alpha() const { return cloak_fade / CLOAK_FADE; }
+double ShipState::cloak_interior_alpha() const { return 1 - 0.5 * cloak_overlay_alpha(); }
+
+OrderedMap<int, bool> ShipState::blacked_out_rooms() const {
+    OrderedMap<int, bool> dark;
+    const ShipState* viewer = is_player ? this : opponent.get();
+    if (viewer && viewer->is_player) {
+        const SystemState* sensors = viewer->sys("sensors");
+        const int power = sensors && !sensors->hacked() ? sensors->effective_power() : 0;
+        if (power >= (is_player ? 1 : 2)) return dark;
+    }
+    for (const LayoutRoom& room : layout.rooms) dark[room.id] = true;
+    for (const CrewPtr& member : crew) {
+        if (!member->is_alive()) continue;
+        if (member->player_owned || member->mind_controlled) dark.erase(member->room);
+        if (member->player_owned && member->is_telepathic() && !member->is_drone() && member->room >= 0)
+            for (int room : graph->room_neighbors(member->room)) dark.erase(room);
+    }
+    if (!is_player)
+        for (const auto& [key, system] : systems)
+            if (system->hack_effect() > 0) dark.erase(system->room);
+    return dark;
+}
+
+bool ShipState::player_detects_life() const {
+    const ShipState* players = is_player ? this : opponent.get();
+    if (!players || !players->is_player) return false;
+    if (AugmentRule::life_scanner(*players)) return true;
+    const auto carries_slug = [](const ShipState* ship) {
+        return ship && std::any_of(ship->crew.begin(), ship->crew.end(), [](const CrewPtr& member) {
+                   return member->is_alive() && member->player_owned && !member->is_drone() && member->race == "slug";
+               });
+    };
+    return carries_slug(players) || carries_slug(players->opponent.get());
+}
+
+bool ShipState::shows_interior() const {
+    if (is_player || (hostile && !is_cloaked())) return true;
+    return std::any_of(crew.begin(), crew.end(),
+                       [](const CrewPtr& member) { return member->is_alive() && member->player_owned; });
+}
+
+int ShipState::oxygen_percentage() const { return sys("oxygen") ? rounded(env->average_oxygen()) : 0; }
+
+bool ShipState::sensors_provide(int feature) const {
+    const SystemState* sensors = sys("sensors");
+    if (!sensors || sensors->hack_effect() > 1) return false;
+    const int power = sensors->effective_power();
+    switch (feature) {
+    case 1: return power > 0;
+    case 2: return power > 1;
+    case 3: return power > 3;
+    case 4: return power > 2;
+    default: return false;
+    }
+}

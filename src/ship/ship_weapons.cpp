@@ -1,0 +1,79 @@
+// Power for the weapons, and their time to charge.
+#include "ship/augment_rule.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+int ShipState::weapons_capacity() const {
+    const SystemState* system = sys("weapons");
+    return system ? system->max_power() : 0;
+}
+
+int ShipState::weapons_power_used() const {
+    int used = 0;
+    for (const WeaponPtr& weapon : weapons)
+        if (weapon->powered) used += weapon->power_cost() - weapon->bonus_power;
+    return used;
+}
+
+void ShipState::set_weapon_powered(WeaponState& weapon, bool on) {
+    weapon.powered = on;
+    if (!on) weapon.clear_target();
+    if (SystemState* system = sys("weapons")) set_power(*system, weapons_power_used());
+}
+
+std::string ShipState::try_power_weapon(WeaponState& weapon) {
+    if (weapon.powered) return "ok";
+    const SystemState* system = sys("weapons");
+    if (!system) return "no_power";
+    if (system->is_power_locked()) return power_failed("weapons", "locked");
+    if (weapon.uses_missiles() && missiles() < 1) return power_failed("weapons", "no_missiles");
+    const int needed = weapon.power_cost() - weapon.bonus_power;
+    if (weapons_capacity() - weapons_power_used() - system->bonus_power < needed)
+        return power_failed("weapons", "no_power");
+    if (power_free() < needed) return power_failed("weapons", "reactor");
+    set_weapon_powered(weapon, true);
+    return "ok";
+}
+
+void ShipState::depower_weapon(WeaponState& weapon) {
+    if (const SystemState* system = sys("weapons"); system && system->hacked()) return;
+    set_weapon_powered(weapon, false);
+}
+
+bool ShipState::swap_weapons(int a, int b) {
+    const auto is_slot = [&](int i) { return i >= 0 && i < int(weapons.size()); };
+    if (a == b || !is_slot(a) || !is_slot(b)) return false;
+    std::swap(weapons[size_t(a)], weapons[size_t(b)]);
+    std::swap(weapons[size_t(a)]->mount_index, weapons[size_t(b)]->mount_index);
+    return true;
+}
+
+void ShipState::set_autofire(bool on) {
+    autofire = on;
+    for (const WeaponPtr& weapon : weapons) weapon->set_autofire(on);
+}
+
+void ShipState::update_weapon_bonus(SystemState& system) {
+    for (const WeaponPtr& weapon : weapons)
+        if (std::exchange(weapon->bonus_repower, false) && !weapon->powered && !system.is_power_locked())
+            try_power_weapon(*weapon);
+
+    int left = system.bonus_power;
+    for (const WeaponPtr& weapon : weapons) {
+        const int before = weapon->bonus_power;
+        weapon->bonus_power = std::min(left, weapon->power_cost());
+        left -= weapon->bonus_power;
+        if (weapon->powered && weapon->bonus_power < before) {
+            set_weapon_powered(*weapon, false);
+            weapon->bonus_repower = true;
+            continue;
+        }
+        const bool covered = weapon->bonus_power > 0 && weapon->bonus_power == weapon->power_cost();
+        const bool armed = !weapon->uses_missiles() || missiles() > 0;
+        if (!weapon->powered && covered && armed && !system.is_power_locked()) set_weapon_powered(*weapon, true);
+    }
+    check_max_power(system);
+    set_power(system, weapons_power_used());
+}

@@ -1,0 +1,120 @@
+#include "combat/drone_system_rule.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// All that screens and rules ask a ship, with arguments that make no sense either.
+void ask_everything(ShipState& ship) {
+    Rng rng(1);
+    for (const int room : {-1, 0, 1, 99}) {
+        for (const int tile : {-1, 0, 99}) {
+            ship.tile_center(room, tile);
+            ship.graph->slot_position(room, tile);
+        }
+        ship.graph->console_slot(room);
+        ship.graph->room_neighbors(room);
+        ship.graph->find_path(ship.room_rect(room).center(), 0, room, nullptr);
+        Damage shot;
+        shot.damage = 1;
+        shot.fire_chance = shot.breach_chance = 5;
+        for (int i = 0; i < 20; ++i) ship.apply_damage(room, shot, rng);
+        ship.add_crew("human", true, room);
+        ship.add_crew("human", false, room);
+        ship.order_crew_move(ship.crew, room);
+        ship.hull = ship.max_hull;
+    }
+    for (const char* key : {"engines", "shields", "weapons", "warp", ""}) {
+        ship.system_by_id(key);
+        ship.increase_power(key);
+        ship.damage_system(key, 1);
+        ship.ion_system(key, 2);
+        ship.active_manning_crew(key);
+    }
+    for (const auto& [key, system] : ship.systems) system->symbol_texture(0);
+    for (const WeaponPtr& weapon : ship.weapons) weapon->ratio(0);
+    ship.random_room_center(rng);
+    ship.blacked_out_rooms();
+    ship.oxygen_percentage();
+    ship.restore_crew_positions();
+}
+}
+
+TEST_CASE("a ship of bad data lacks what is bad, says so in the log, and can be asked anything") {
+    const std::string items = "<weaponBlueprint name=\"QUICK\"><type>LASER</type></weaponBlueprint>"
+                              "<droneBlueprint name=\"ODD\"><type>no type</type></droneBlueprint>";
+    const struct {
+        std::string what;
+        ShipDrawing drawing;
+        std::string logged;
+    } cases[] = {
+        {"no rooms", {.rooms = {""}, .systems = {{.id = "shields", .power = 2}}, .crew = {"human"}}, "no rooms"},
+        {"a system without a room", {.systems = {{.id = "engines", .room = 77}, {.id = "pilot", .room = -5}}}, ""},
+        {"an unknown system", {.systems = {{.id = "warp"}, {.id = "engines"}}}, "warp"},
+        {"weapons without a cooldown",
+         {.systems = {{.id = "weapons", .power = 2}}, .more = "<weaponList><weapon name=\"QUICK\"/></weaponList>"},
+         ""},
+        {"lost weapons and odd drones",
+         {.systems = {{.id = "drones", .power = 2}},
+          .more = "<weaponList><weapon name=\"LOST\"/></weaponList><droneSlots>2</droneSlots><droneList "
+                  "drones=\"2\"><drone name=\"ODD\"/><drone name=\"LOST\"/></droneList>"},
+         "LOST"},
+        {"crew of a race that nobody drew", {.systems = {{.id = "engines"}}, .crew = {"blob", ""}}, ""},
+        {"a hull and a reactor below nothing", {.systems = {{.id = "engines"}}, .hull = -5, .reactor = -5}, ""},
+    };
+    for (const auto& c : cases) {
+        CAPTURE(c.what);
+        const SmallShip game(c.drawing, c.drawing, items);
+        const LogCapture log;
+        const ShipPtr ship = game.player(), enemy = game.enemy();
+        CHECK((c.logged.empty() || log.has(c.logged)));
+        CHECK(ship->sys("warp") == nullptr);
+        ship->opponent = enemy;
+        enemy->opponent = ship;
+        for (const DronePtr& drone : ship->drones) DroneSystemRule::power_drone(*ship, *drone);
+        for (const ShipPtr& side : {ship, enemy}) {
+            ask_everything(*side);
+            run_for(*side, 3);
+            side->hull = 0;
+            run_for(*side, 7);
+            CHECK(side->destroyed_done());
+        }
+    }
+}
+
+TEST_CASE("a ship that no file holds is an empty one") {
+    const SmallShip game;
+    const LogCapture log;
+    const ShipPtr ship = ShipState::create("NOBODY", false);
+    CHECK(log.has("NOBODY"));
+    CHECK(ship->is_destroyed());
+    CHECK(ship->systems.empty());
+    ask_everything(*ship);
+}
+
+TEST_CASE("nothing of an encounter outlives its ships") {
+    const SampleData game;
+    std::vector<std::weak_ptr<void>> all;
+    for (int encounter = 0; encounter < 500; ++encounter) {
+        const ShipPtr ship = ShipState::create("PLAYER_SHIP_FED", true), enemy = ShipState::create("REBEL_FAT", false);
+        ship->opponent = enemy;
+        enemy->opponent = ship;
+        ship->set_drone_parts(9);
+        DroneSystemRule::set_drones(*ship, {"COMBAT_1", "BATTLE"});
+        for (const DronePtr& drone : ship->drones) DroneSystemRule::power_drone(*ship, *drone);
+        const CrewPtr boarder = enemy->add_crew("mantis", true);
+        REQUIRE(boarder);
+        boarder->mind_controlled = true;
+        ship->mind_list.push_back(boarder);
+        for (const WeaponPtr& weapon : ship->weapons) weapon->set_target(enemy, 0, {}, true);
+        for (const ShipPtr& side : {ship, enemy}) {
+            for (int tick = 0; tick < 4; ++tick) side->tick(0.5);
+            all.push_back(side);
+            for (const CrewPtr& member : side->crew) all.push_back(member);
+            for (const DronePtr& drone : side->drones) all.push_back(drone);
+            for (const WeaponPtr& weapon : side->weapons) all.push_back(weapon);
+        }
+    }
+    CHECK(all.size() > 4000);
+    for (const auto& one : all) REQUIRE(one.expired());
+}

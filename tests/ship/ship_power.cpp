@@ -1,0 +1,261 @@
+#include "ship/ship_hooks.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+WeaponPtr add_weapon(ShipState& ship, int power, int missiles = 0) {
+    WeaponBlueprint blueprint;
+    blueprint.name = "GUN";
+    blueprint.power = power;
+    blueprint.missiles = missiles;
+    const auto weapon = std::make_shared<WeaponState>(blueprint, int(ship.weapons.size()));
+    weapon->powered = false;
+    ship.weapons.push_back(weapon);
+    return weapon;
+}
+
+std::vector<bool> powered(const ShipState& ship) {
+    std::vector<bool> on;
+    for (const WeaponPtr& weapon : ship.weapons) on.push_back(weapon->powered);
+    return on;
+}
+}
+
+TEST_CASE("shields take power in pairs") {
+    const Duel duel({{"shields", 5}});
+    const ShipPtr& ship = duel.ship;
+    SystemState& shields = *ship->sys("shields");
+    CHECK(shields.power == 4); // the fifth bar is of no use alone
+    CHECK(ship->increase_power("shields") == "max");
+    ship->shield_layers = 2;
+    CHECK(ship->decrease_power("shields"));
+    CHECK(shields.power == 2);
+    CHECK(shields.user_power == 2);
+    CHECK(ship->shield_layers == 1);
+    shields.bonus_power = 1;
+    CHECK(ship->increase_power("shields") == "ok");
+    CHECK(shields.power == 3);
+}
+
+TEST_CASE("bars of the battery are taken when the reactor has none, and given back first") {
+    const Duel duel({{"engines", 4}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    SystemState& engines = *ship->sys("engines");
+    while (ship->decrease_power("engines")) {
+    }
+    ship->reactor_max = 2;
+    CHECK(ship->increase_power("engines") == "ok");
+    CHECK(ship->increase_power("engines") == "reactor");
+    CHECK(ship->take_failed_powerup());
+    CHECK_FALSE(ship->take_failed_powerup());
+    ship->battery_cap = 1;
+    CHECK(ship->increase_power("engines") == "ok");
+    CHECK(engines.battery == 1);
+    CHECK(ship->reactor_used() == 2);
+    CHECK(ship->decrease_power("engines"));
+    CHECK(engines.battery == 0);
+    CHECK(engines.power == 1);
+}
+
+TEST_CASE("a divided reactor rounds up; a hack takes its bars from the whole") {
+    const Duel duel({{"engines", 1}});
+    const struct {
+        int bars, divided, hacked, capacity;
+    } cases[] = {{8, 2, 0, 4}, {7, 2, 0, 4}, {8, 1, 2, 6}, {8, 2, 2, 4}, {8, 2, 5, 3}, {1, 1, 2, 0}};
+    for (const auto& c : cases) {
+        duel.ship->reactor_max = c.bars;
+        duel.ship->reactor_divide = c.divided;
+        duel.ship->reactor_hacked = c.hacked;
+        CHECK(duel.ship->reactor_capacity() == c.capacity);
+    }
+}
+
+TEST_CASE("an overdrawn reactor takes bars at random, never those of a locked system or of the battery") {
+    const Duel duel({{"engines", 3}, {"oxygen", 3}, {"medbay", 3}});
+    const ShipPtr& ship = duel.ship;
+    ship->sys("medbay")->ion = -1;
+    ship->sys("oxygen")->battery = 2;
+    ship->battery_cap = 2;
+    ship->reactor_max = 5;
+    Rng draws = ship->rng;
+    const bool air_first = draws.below(2) == 1;
+    ship->check_reactor();
+    CHECK(ship->reactor_free() == 0);
+    CHECK(ship->sys("medbay")->power == 3);
+    CHECK(ship->sys("oxygen")->battery == 2);
+    CHECK(ship->sys("oxygen")->power == (air_first || draws.below(2) == 1 ? 2 : 3));
+
+    for (const auto& [key, system] : ship->systems) system->ion = 1;
+    ship->reactor_max = 0;
+    ship->check_reactor(); // nothing can give way, and that is no endless loop
+    CHECK(ship->reactor_free() < 0);
+}
+
+TEST_CASE("damage takes power away, a repair gives it back; a mod may spare the system") {
+    const Duel duel({{"engines", 3}});
+    const ShipPtr& ship = duel.ship;
+    std::vector<std::string> heard;
+    const Subscription damaged =
+        hooks().listen(system_damaged, "test", 0, [&](ShipState&, const std::string& key, int bars) {
+            heard.push_back(formatted("%s -%d", key, bars));
+        });
+    const Subscription repaired =
+        hooks().listen(system_repaired, "test", 0, [&](ShipState&, const std::string& key, int left) {
+            heard.push_back(formatted("%s %d", key, left));
+        });
+    ship->damage_system("engines", 9);
+    CHECK(ship->sys("engines")->power == 0);
+    ship->repair_system("engines", 2);
+    CHECK(ship->sys("engines")->power == 2);
+    CHECK(heard == std::vector<std::string>{"engines -3", "engines 2", "engines 1"});
+
+    const Subscription spared =
+        hooks().add_filter(damage_system_filter, "test", 0,
+                           [](int, ShipState&, const std::string&) -> FilterAnswer<int> { return CANCEL; });
+    ship->damage_system("engines", 1);
+    CHECK(ship->sys("engines")->damage == 1);
+}
+
+TEST_CASE("after a lock the power climbs back; what the reactor lacks is no longer wished for") {
+    const Duel duel({{"shields", 4}});
+    const ShipPtr& ship = duel.ship;
+    SystemState& shields = *ship->sys("shields");
+    int tries = 0;
+    std::string failed;
+    const Subscription attempt =
+        hooks().listen(repower_attempted, "test", 0, [&](ShipState&, const std::string&) { ++tries; });
+    const Subscription failure = hooks().listen(
+        repower_failed, "test", 0, [&](ShipState&, const std::string&, const std::string& word) { failed = word; });
+    ship->ion_system("shields", 4);
+    CHECK(shields.power == 0);
+    CHECK(shields.user_power == 4);
+    CHECK_FALSE(ship->decrease_power("shields"));
+    CHECK(ship->increase_power("shields") == "locked");
+
+    ship->reactor_max = 3;
+    ship->force_unlock(shields);
+    CHECK(shields.power == 2);
+    CHECK(shields.user_power == 2);
+    CHECK(tries == 2);
+    CHECK(failed == "reactor");
+
+    ship->set_power_loss("shields", 2);
+    CHECK(shields.power == 2); // two of four bars are still whole
+    ship->set_power_loss("shields", 3);
+    CHECK(shields.power == 0);
+    ship->clear_all_status();
+    CHECK(shields.power == 2);
+}
+
+TEST_CASE("ion switches the last weapons off until their bars cover it") {
+    const struct {
+        int ion;
+        std::vector<bool> left;
+    } cases[] = {{2, {true, true, false}}, {3, {true, false, false}}, {9, {false, false, false}}};
+    for (const auto& c : cases) {
+        const Duel duel({{"weapons", 4}});
+        for (const int power : {1, 1, 2}) REQUIRE(duel.ship->try_power_weapon(*add_weapon(*duel.ship, power)) == "ok");
+        duel.ship->ion_system("weapons", c.ion);
+        CHECK(powered(*duel.ship) == c.left);
+        CHECK(duel.ship->sys("weapons")->power == duel.ship->weapons_power_used());
+    }
+}
+
+TEST_CASE("why a weapon gets no power") {
+    const Duel duel({{"weapons", 3}, {"engines", 3}});
+    const ShipPtr& ship = duel.ship;
+    const WeaponPtr rocket = add_weapon(*ship, 2, 1), second = add_weapon(*ship, 2);
+    CHECK(ship->try_power_weapon(*rocket) == "no_missiles");
+    ship->set_missiles(1);
+    CHECK(ship->try_power_weapon(*rocket) == "ok");
+    CHECK(ship->try_power_weapon(*rocket) == "ok");
+    CHECK(ship->try_power_weapon(*second) == "no_power");
+    ship->sys("weapons")->level = 4;
+    ship->reactor_max = 6;
+    CHECK(ship->try_power_weapon(*second) == "reactor");
+    ship->sys("weapons")->ion = 1;
+    CHECK(ship->try_power_weapon(*second) == "locked");
+
+    rocket->set_target(duel.enemy, 0, {}, false);
+    ship->sys("weapons")->set_hacked(true);
+    ship->depower_weapon(*rocket);
+    CHECK(rocket->powered);
+    ship->sys("weapons")->clear_hack();
+    ship->depower_weapon(*rocket);
+    CHECK_FALSE(rocket->has_target());
+    CHECK(ship->sys("weapons")->power == 0);
+
+    CHECK(ship->swap_weapons(0, 1));
+    CHECK(ship->weapons[1] == rocket);
+    CHECK(rocket->mount_index == 1);
+    CHECK_FALSE(ship->swap_weapons(1, 2));
+}
+
+TEST_CASE("energy crew give the room they stand in a bar; it is wished for only while they stay") {
+    const Duel duel({{"engines", 3}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    SystemState& engines = *ship->sys("engines");
+    while (ship->decrease_power("engines")) {
+    }
+    const CrewPtr member = put_aboard(*ship, "energy", true, 0, 0);
+    ship->update_bonus_power();
+    CHECK(engines.effective_power() == 1);
+    CHECK(engines.user_power == 1);
+
+    member->room = member->target_room = 1; // gone: the reactor steps in
+    ship->update_bonus_power();
+    CHECK(engines.power == 1);
+    CHECK(engines.bonus_power == 0);
+
+    ship->decrease_power("engines");
+    member->place(*ship, 0, 0);
+    member->state = CrewMember::State::WALKING; // only passes through
+    ship->update_bonus_power();
+    CHECK(engines.effective_power() == 1);
+    CHECK(engines.user_power == 0);
+}
+
+TEST_CASE("energy crew in the weapons room feed the weapons in their order") {
+    const Duel duel({{"weapons", 4}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    add_weapon(*ship, 1);
+    add_weapon(*ship, 2);
+    for (int slot = 0; slot < 2; ++slot) put_aboard(*ship, "energy", true, 0, slot);
+    ship->update_bonus_power();
+    CHECK(powered(*ship) == std::vector{true, false}); // covered whole, and it switches itself on
+    CHECK(ship->sys("weapons")->power == 0);
+    CHECK(ship->try_power_weapon(*ship->weapons[1]) == "ok");
+    CHECK(ship->sys("weapons")->power == 1);
+
+    ship->reactor_max = 3; // oxygen and both weapons want four
+    ship->crew.clear();
+    ship->update_bonus_power();
+    CHECK(powered(*ship) == std::vector{false, false});
+    ship->update_bonus_power(); // now the reactor feeds what it can
+    CHECK(powered(*ship) == std::vector{true, false});
+}
+
+TEST_CASE("a safe beacon ends cooldowns; the next arrival ends the locks of a fight") {
+    const Duel duel({{"engines", 2}, {"cloaking", 2}, {"teleporter", 1}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    for (const auto& [key, system] : ship->systems) system->lock_system(2);
+    ship->sys("teleporter")->lock_system(-1);
+    ship->set_safe();
+    CHECK(ship->varn_charge == 1);
+    CHECK_FALSE(ship->sys("teleporter")->is_locked());
+    CHECK_FALSE(ship->sys("cloaking")->is_locked());
+    ship->sys("cloaking")->lock_system(-1); // in use
+    ship->set_safe();
+    CHECK(ship->sys("cloaking")->is_locked());
+    CHECK(ship->sys("engines")->is_locked());
+
+    ship->arrive_locks();
+    CHECK_FALSE(ship->sys("engines")->is_locked());
+    CHECK(ship->sys("oxygen")->is_locked());
+    ship->sys("engines")->lock_system(1);
+    ship->arrive_locks(); // no safe beacon in between
+    CHECK(ship->sys("engines")->is_locked());
+    ship->arrive_locks(true);
+    CHECK_FALSE(ship->sys("engines")->is_locked());
+}
