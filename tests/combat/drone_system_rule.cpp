@@ -142,6 +142,7 @@ TEST_CASE("a ship brings the drones that its blueprint names, or what it can car
     CHECK(names(*player) == std::vector<std::string>{"BIG", "ONE"});
     CHECK(player->drone_parts() == 7);
     CHECK(player->drone_slots == 2);
+    const LogCapture lost_drone;
     const ShipPtr enemy = game.enemy();
     CHECK(names(*enemy) == std::vector<std::string>{"TWO", "ONE"});
     CHECK(enemy->drone_parts() == 4);

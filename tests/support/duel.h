@@ -15,6 +15,7 @@ using SystemLevels = std::vector<std::pair<std::string, int>>;
 
 inline ShipDrawing row_of_rooms(const SystemLevels& systems) {
     ShipDrawing drawing;
+    if (systems.empty()) return drawing;
     drawing.rooms = {"", ""};
     drawing.doors = {" a"};
     drawing.reactor = 30;
