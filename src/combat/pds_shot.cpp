@@ -78,15 +78,11 @@ void PdsShot::strike(Rng& rng) {
     if (decoy || !ship || ship->destroyed_done()) return;
     const int room = ship->room_at(target);
     if (room < 0) return;
-    const HitOutcome hit = ship->apply_damage(room, dmg, rng);
-    hooks().emit(projectile_hit, *ship, weapon, room, hit);
-    varn_data().play_random(weapon.hit_ship_sounds);
-    if (hit.breach) varn_data().play("hullBreach");
+    const HitOutcome hit = damage_room(*ship, room, rng);
     if (Trace::verbose)
         Trace::log(formatted("PDS_SHOT -> %s: HIT room %d: hull -%d, system -%d, crew %d%s → hull %d",
                              ship->blueprint.name, room, hit.hull, hit.system, hit.crew, hit.breach ? ", BREACH" : "",
                              ship->hull));
-    current_space->show_hit(hit, dmg.damage, position);
     hit_anim = varn_data().anim(or_else(weapon.explosion, "explosion_random"));
     if (hit_anim) hit_t = 0;
 }

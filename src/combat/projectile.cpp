@@ -190,17 +190,22 @@ void Projectile::strike(ShipState& ship, Rng& rng) {
         varn_data().play_random(weapon.miss_sounds);
         return;
     }
+    const HitOutcome hit = damage_room(ship, room, rng);
+    if (Trace::verbose)
+        Trace::log(formatted("%s -> %s: HIT room %d: hull -%d, system -%d, ion %d, crew %d%s%s → hull %d", weapon.name,
+                             ship.blueprint.name, room, hit.hull, hit.system, hit.ion, hit.crew,
+                             hit.fire ? ", FIRE" : "", hit.breach ? ", BREACH" : "", ship.hull));
+    start_death();
+}
+
+HitOutcome Projectile::damage_room(ShipState& ship, int room, Rng& rng) {
     HitOutcome hit = ship.apply_damage(room, dmg, rng);
     hit.shard = crystal_shard;
     hooks().emit(projectile_hit, ship, weapon, room, hit);
     varn_data().play_random(weapon.hit_ship_sounds);
     if (hit.breach) varn_data().play("hullBreach");
-    if (Trace::verbose)
-        Trace::log(formatted("%s -> %s: HIT room %d: hull -%d, system -%d, ion %d, crew %d%s%s → hull %d", weapon.name,
-                             ship.blueprint.name, room, hit.hull, hit.system, hit.ion, hit.crew,
-                             hit.fire ? ", FIRE" : "", hit.breach ? ", BREACH" : "", ship.hull));
     current_space->show_hit(hit, dmg.damage, position);
-    start_death();
+    return hit;
 }
 
 // ---- The end -------------------------------------------------------------------------------------------------------

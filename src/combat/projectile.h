@@ -80,6 +80,7 @@ class Projectile : public Shot {
     /// What it meets in the target's space.
     virtual void collide(Rng& rng);
     virtual void enter_target_space(Rng& rng);
+    HitOutcome damage_room(ShipState& ship, int room, Rng& rng);
 
   private:
     void fly(double px);

@@ -5,84 +5,101 @@
 //
 // Battle n of a row is the only battle of seed + n - 1. The same seed gives the same battle in every build; the number
 // at the end of its line says so. The program ends with 1 when something happened that must never happen.
+#include "autobattle/autobattle_round.h"
+#include "combat/beam.h"
 #include "combat/trace.h"
 #include "core/command_line.h"
-#include "core/format.h"
-#include "core/random.h"
 #include "core/services.h"
-#include "core/text.h"
-#include "gamedata/markup.h"
+#include "digest.h"
 #include "gamedata/varn_data.h"
-#include "round.h"
+#include "pairs.h"
 #include "ship/ship_state.h"
+#include "witness.h"
 
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <map>
+#include <optional>
 
 namespace {
 using Clock = std::chrono::steady_clock;
 
-struct Pair {
-    std::string left;
-    std::string right;
+constexpr double STEP = 1.0 / 60;       // seconds
+constexpr double ROUND_SECONDS = 210.0; // then it is a draw
+
+struct Result {
+    std::string end;
+    std::string fault; // empty when all is well
+    double seconds = 0;
+    uint64_t digest = 0;
 };
 
-std::vector<std::string> all_ships() {
-    std::vector<std::string> names;
-    for (const char* file :
-         {"data/blueprints.xml", "data/dlcBlueprints.xml", "data/autoBlueprints.xml", "data/bosses.xml"})
-        for (const Element& ship : elements(varn_data().bare_text(file), "shipBlueprint"))
-            names.emplace_back(ship.attrs["name"]);
-    return names;
+/// Everything that outlives a battle begins anew, so that each can be repeated alone.
+void begin_anew(uint64_t seed) {
+    global_rng().set_seed(seed);
+    Beam::next_side = 0;
+    Trace::game_time = 0;
 }
 
-/// Any ship against any that is not made for the player.
-Pair random_pair(const std::vector<std::string>& ships, Rng rng) {
-    std::vector<std::string> enemies;
-    for (const std::string& name : ships)
-        if (!name.starts_with("PLAYER_SHIP")) enemies.push_back(name);
-    const auto any = [&](const std::vector<std::string>& of) { return of[size_t(rng.below(int(of.size())))]; };
-    std::string left = any(ships);
-    return {std::move(left), any(enemies)};
+Result play_round(AutobattleRound& round) {
+    Witness witness(round.combat);
+    Result result;
+    while (!round.over() && result.fault.empty()) {
+        round.step(STEP);
+        result.fault = witness.look();
+    }
+    result.end = round.end_text;
+    result.seconds = round.round_t;
+    result.digest = digest_of(round.combat);
+    return result;
 }
 
-/// Plays it out and adds to its result whatever did not end with it.
-RoundResult play(const Pair& pair, uint64_t seed) {
-    RoundResult result;
+/// Also finds whoever does not end with the battle.
+Result play(const Pair& pair, uint64_t seed, Rng& rng) {
+    begin_anew(seed);
+    Result result;
     std::vector<std::weak_ptr<ShipState>> ships;
     {
-        Round round(pair.left, pair.right, seed);
-        result = round.play();
-        for (const ShipPtr& ship : round.ships()) ships.push_back(ship);
+        Matchup matchup = match(pair, rng);
+        ships = {matchup.left, matchup.right};
+        AutobattleRound round(std::move(matchup), rng.next(), ROUND_SECONDS);
+        result = play_round(round);
     }
     for (const auto& ship : ships)
         if (result.fault.empty() && !ship.expired()) result.fault = "a ship outlives its battle";
     return result;
 }
 
-int run(const std::vector<std::string>& ships, const std::optional<Pair>& chosen, int battles, uint64_t first_seed) {
+int run(const std::optional<Pair>& chosen, int battles, uint64_t first_seed) {
+    const std::vector<std::string> ships = all_ships();
     const auto begin = Clock::now();
-    std::map<std::string, int> ends;
     double game_seconds = 0;
     int faults = 0;
     for (int i = 0; i < battles; ++i) {
         const uint64_t seed = first_seed + uint64_t(i);
-        const Pair pair = chosen ? *chosen : random_pair(ships, Rng(seed));
-        const RoundResult result = play(pair, seed);
-        std::printf("seed %-6llu %-26s %-26s %-10s %6.1f s  %016llx\n", (unsigned long long)seed, pair.left.c_str(),
-                    pair.right.c_str(), result.end.c_str(), result.seconds, (unsigned long long)result.digest);
+        Rng rng(seed);
+        const Pair pair = chosen ? *chosen : random_pair(ships, rng);
+        const Result result = play(pair, seed, rng);
+        std::printf("seed %-6llu %-24s %-24s %5.1f s  %016llx  %s\n", static_cast<unsigned long long>(seed),
+                    pair.left.c_str(), pair.right.c_str(), result.seconds,
+                    static_cast<unsigned long long>(result.digest), result.end.c_str());
         if (!result.fault.empty()) std::printf("    FAULT: %s\n", result.fault.c_str());
         faults += !result.fault.empty();
-        ++ends[result.end];
         game_seconds += result.seconds;
     }
     const double seconds = std::chrono::duration<double>(Clock::now() - begin).count();
-    std::printf("%d battles, %d faults:", battles, faults);
-    for (const auto& [end, count] : ends) std::printf(" %s %d,", end.c_str(), count);
-    std::printf(" %.0f s each, %.0f times real time\n", game_seconds / battles, game_seconds / seconds);
+    std::printf("%d battles, %d faults, %.0f s each, %.0f times real time\n", battles, faults, game_seconds / battles,
+                game_seconds / seconds);
     return faults > 0 ? 1 : 0;
+}
+
+std::optional<Pair> named_pair(std::string_view names) {
+    const size_t comma = names.find(',');
+    if (comma == names.npos) return std::nullopt;
+    Pair pair{std::string(names.substr(0, comma)), std::string(names.substr(comma + 1))};
+    const bool known = varn_data().has_ship_blueprint(pair.left) && varn_data().has_ship_blueprint(pair.right);
+    return known ? std::optional(std::move(pair)) : std::nullopt;
 }
 }
 
@@ -92,23 +109,18 @@ int main(int count, char** args) {
     services.make<CommandLine>(count, args);
     varn_data().sounds().muted = true;
     Trace::verbose = command_line().has("--trace");
-
-    const std::vector<std::string> ships = all_ships();
-    if (ships.empty()) {
+    if (varn_data().root().empty()) {
         std::fputs("No game data: run this in the project's folder, or name a folder in VARN_DATA.\n", stderr);
         return 1;
     }
     std::optional<Pair> chosen;
     if (const auto names = command_line().value("--ships=")) {
-        const size_t comma = names->find(',');
-        if (comma != names->npos)
-            chosen = {std::string(names->substr(0, comma)), std::string(names->substr(comma + 1))};
-        if (!chosen || !varn_data().has_ship_blueprint(chosen->left) ||
-            !varn_data().has_ship_blueprint(chosen->right)) {
+        chosen = named_pair(*names);
+        if (!chosen) {
             std::fputs("--ships= needs the names of two ship blueprints: --ships=A,B\n", stderr);
             return 1;
         }
     }
-    return run(ships, chosen, std::max(command_line().number("--battles=", 1), 1),
+    return run(chosen, std::max(command_line().number("--battles=", 1), 1),
                uint64_t(command_line().number("--seed=", 1)));
 }

@@ -1,0 +1,49 @@
+#include "pairs.h"
+
+#include "core/random.h"
+#include "gamedata/markup.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+namespace {
+constexpr int LEVELS = 8;
+
+bool made_for_players(const std::string& name) { return name.starts_with("PLAYER_SHIP"); }
+
+std::shared_ptr<ShipState> build(const std::string& name, const Matchup& match, bool left, Rng& rng) {
+    if (made_for_players(name) && left) return AutobattleMatchup::build_player_ship(name, match.level, rng);
+    const bool fixed = made_for_players(name) || name.starts_with("BOSS"); // comes as it is drawn
+    const auto ship = fixed ? ShipState::create(name, false)
+                            : AutobattleMatchup::build_enemy(name, match.level, match.difficulty, rng);
+    if (left) AutobattleMatchup::to_player_side(*ship);
+    return ship;
+}
+}
+
+std::vector<std::string> all_ships() {
+    std::vector<std::string> names;
+    for (const char* file :
+         {"data/blueprints.xml", "data/dlcBlueprints.xml", "data/autoBlueprints.xml", "data/bosses.xml"})
+        for (const Element& ship : elements(varn_data().bare_text(file), "shipBlueprint"))
+            names.emplace_back(ship.attrs["name"]);
+    return names;
+}
+
+Pair random_pair(const std::vector<std::string>& ships, Rng& rng) {
+    std::vector<std::string> enemies;
+    for (const std::string& name : ships)
+        if (!made_for_players(name)) enemies.push_back(name);
+    const auto any = [&](const std::vector<std::string>& of) { return of[size_t(rng.below(int(of.size())))]; };
+    std::string left = any(ships);
+    return {std::move(left), any(enemies)};
+}
+
+Matchup match(const Pair& pair, Rng& rng) {
+    Matchup match;
+    match.level = rng.below(LEVELS);
+    match.difficulty = Difficulty(rng.below(3));
+    set_difficulty(match.difficulty);
+    match.left = build(pair.left, match, true, rng);
+    match.right = build(pair.right, match, false, rng);
+    return match;
+}
