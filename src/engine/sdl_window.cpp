@@ -7,6 +7,7 @@
 #include "engine/window.h"
 
 #include <SDL.h>
+#include <algorithm>
 #include <string_view>
 
 namespace {
@@ -73,7 +74,13 @@ class SdlWindow : public Window {
         SDL_GetRendererOutputSize(sdl_.get(), &size.x, &size.y);
         return size;
     }
-    void set_size(Vec2i size) override { SDL_SetWindowSize(window_.get(), size.x, size.y); }
+    void set_size(Vec2i size) override {
+        if (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
+        const SDL_Rect room = screen();
+        SDL_SetWindowSize(window_.get(), size.x, size.y);
+        SDL_SetWindowPosition(window_.get(), room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
+    }
+    Vec2i screen_size() const override { return {screen().w, screen().h}; }
     bool full_screen() const override { return SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_FULLSCREEN; }
     void set_full_screen(bool on) override {
         SDL_SetWindowFullscreen(window_.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
@@ -119,6 +126,11 @@ class SdlWindow : public Window {
     }
 
   private:
+    SDL_Rect screen() const {
+        SDL_Rect room{};
+        SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window_.get()), 0), &room);
+        return room;
+    }
     void wait_for_cap() {
         const Uint64 now = SDL_GetTicks64();
         if (frame_cap_ <= 0 || now >= next_frame_ms_ + 1000) {

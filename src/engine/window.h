@@ -19,7 +19,10 @@ class Window {
     virtual bool has_display() const = 0;
     /// In its own pixels.
     virtual Vec2i size() const = 0;
+    /// And puts the window in the middle of its screen. One that fills the screen keeps doing so.
     virtual void set_size(Vec2i size) = 0;
+    /// The room for windows, without the bars of the desktop.
+    virtual Vec2i screen_size() const = 0;
     virtual bool full_screen() const = 0;
     virtual void set_full_screen(bool on) = 0;
     virtual void set_vsync(bool on) = 0;

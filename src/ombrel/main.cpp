@@ -1,7 +1,9 @@
 // The program: makes the services and the window, shows the first scene, and runs frames until somebody quits.
 
+#include "battle/music_director.h"
 #include "core/command_line.h"
 #include "core/services.h"
+#include "engine/audio.h"
 #include "engine/frame_host.h"
 #include "engine/tree.h"
 #include "engine/window.h"
@@ -9,6 +11,8 @@
 #include "gamedata/varn_data.h"
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
+#include "profile/game_options.h"
+#include "title/options_applier.h"
 
 #include <algorithm>
 #include <chrono>
@@ -18,12 +22,28 @@ namespace {
 /// A frame never counts for more, so that a game which was held up (a laptop asleep, a debugger) goes on where it was.
 constexpr double LONGEST_FRAME = 0.25; // seconds
 
+/// The game data with its effects, and the music, on one sound card. Nobody listens to a program without a display.
+void make_sound(Services& services, bool has_display) {
+    const bool mute = command_line().has("--mute");
+    Audio& audio = services.make<Audio>(has_display && !mute ? AudioOutput::SPEAKERS : AudioOutput::NONE);
+    SoundBoard& sounds = services.make<VarnData>().sounds();
+    sounds.set_speaker(audio.speaker());
+    sounds.muted = mute;
+    if (command_line().has("--sound-log")) sounds.record_plays(true, true);
+    varn_data().on_reloaded([&audio] { audio.forget_files(); });
+    services.make<MusicDirector>();
+}
+
 /// In this order: the player's files must lie in their place before anybody reads them, and mods meet all other
 /// services.
-void make_game_services(Services& services, bool has_display) {
-    services.make<UserDataMigration>(has_display);
+void make_game_services(Services& services, Window& window) {
+    services.make<UserDataMigration>(window.has_display());
     services.make<Hooks>();
-    services.make<VarnData>();
+    make_sound(services, window.has_display());
+    services.make<GameOptions>().applier = [applier = OptionsApplier(window)](const GameOptions& options) mutable {
+        applier.apply(options);
+    };
+    apply_volumes(game_options());
     services.make<Settings>();
     services.make<Mods>().start();
 }
@@ -35,8 +55,11 @@ int run(Tree& tree) {
     while (!tree.quitting()) {
         tree.window().poll(tree);
         const auto now = Clock::now();
-        tree.frame(std::min(std::chrono::duration<double>(now - last).count(), LONGEST_FRAME));
+        const double seconds = std::min(std::chrono::duration<double>(now - last).count(), LONGEST_FRAME);
         last = now;
+        tree.frame(seconds);
+        music().update(seconds);
+        audio().update(seconds);
     }
     return tree.exit_code();
 }
@@ -51,7 +74,7 @@ int main(int count, char** args) {
         std::fputs("Ombrel found no display to show itself on.\n", stderr);
         return 1;
     }
-    make_game_services(services, window->has_display());
+    make_game_services(services, *window);
     add_all_scenes();
     Tree tree(*window);
     tree.root().add<FrameHost>();

@@ -1,5 +1,6 @@
 #include "title/title_scene.h"
 
+#include "battle/music_director.h"
 #include "core/build_config.h"
 #include "core/command_line.h"
 #include "core/log.h"
@@ -9,6 +10,7 @@
 #include "engine/tree.h"
 #include "gamedata/varn_data.h"
 #include "kit/text_painter.h"
+#include "profile/game_options.h"
 #include "title/start_route.h"
 
 #include <cmath>
@@ -30,6 +32,11 @@ void TitleScene::entered() {
     for (const auto& [label, scene] : DOORS)
         if (scenes().has(scene)) entries_.push_back({label, std::string(scene)});
     entries_.push_back({"QUIT", ""});
+    music().open_main_menu();
+    if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile")) {
+        game_options().persist = true;
+        game_options().apply();
+    }
     take_picture();
 }
 

@@ -18,9 +18,10 @@
 /// A window that only remembers what it was told.
 class FakeWindow : public Window {
   public:
-    bool has_display() const override { return false; }
+    bool has_display() const override { return display; }
     Vec2i size() const override { return size_; }
     void set_size(Vec2i size) override { size_ = size; }
+    Vec2i screen_size() const override { return screen; }
     bool full_screen() const override { return full_screen_; }
     void set_full_screen(bool on) override { full_screen_ = on; }
     void set_vsync(bool on) override { vsync = on; }
@@ -31,6 +32,8 @@ class FakeWindow : public Window {
     void show(const Canvas&, const Transform&, Vec2) override { ++frames_shown; }
     Image picture(const Canvas&, const Transform&, Vec2) override { return Image(size_); }
 
+    bool display = false;
+    Vec2i screen{1920, 1080};
     bool vsync = true;
     int frame_cap = 0;
     int frames_shown = 0;

@@ -67,6 +67,7 @@ void sprites_update_and_lists(benchmark::State& state) {
         bool has_display() const override { return false; }
         Vec2i size() const override { return {1280, 720}; }
         void set_size(Vec2i) override {}
+        Vec2i screen_size() const override { return size(); }
         bool full_screen() const override { return false; }
         void set_full_screen(bool) override {}
         void set_vsync(bool) override {}

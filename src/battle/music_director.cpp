@@ -1,0 +1,96 @@
+#include "battle/music_director.h"
+
+#include "core/services.h"
+#include "engine/audio.h"
+#include "gamedata/event_db.h"
+#include "gamedata/varn_data.h"
+#include "run/run_hooks.h"
+
+MusicDirector::MusicDirector()
+    : sector_entered_(hooks().listen(sector_entered, "music", 0,
+                                     [this](RunState&, int, const std::string& name) { enter_sector(name); }))
+    , run_ended_(hooks().listen(run_ended, "music", 0, [this](RunState&, const std::string& kind) {
+        if (kind == "victory") victory_timer_ = VICTORY_TITLE_DELAY;
+    })) {
+    varn_data().on_reloaded([this] { logic_.tracks.clear(); });
+}
+
+void MusicDirector::open_main_menu() {
+    victory_timer_ = -1;
+    start_playlist(MusicLogic::TITLE_LIST);
+    logic_.set_combat(false);
+}
+
+void MusicDirector::enter_sector(std::string_view description) {
+    victory_timer_ = -1;
+    const auto& sectors = EventDB::shared().sectors;
+    const auto sector = sectors.find(std::string(description));
+    start_playlist(MusicLogic::sector_tracks(sector == sectors.end() ? nullptr : sector->second.get()));
+}
+
+void MusicDirector::boss_destroyed() {
+    stop_playlist(MusicLogic::BOSS_CUT);
+    varn_data().play("victory");
+}
+
+void MusicDirector::check_world(ShipState* player, bool hostile_enemy, bool dangerous_hazard, bool in_run) {
+    const bool fight = MusicLogic::check_music(player, hostile_enemy, dangerous_hazard);
+    logic_.set_combat(hooks().filter(music_combat, fight, player, hostile_enemy, dangerous_hazard).value_or(fight));
+    const bool idle = logic_.playlist.empty() && logic_.serial == 0 && logic_.delay <= 0 && victory_timer_ <= 0;
+    if (idle && !in_run) start_playlist(MusicLogic::DEFAULT_LIST);
+}
+
+void MusicDirector::start_playlist(const MusicLogic::Names& names) {
+    VarnData& data = varn_data();
+    if (logic_.tracks.empty())
+        logic_.tracks = MusicLogic::parse_tracks(data.text("data/sounds.xml") + data.text("data/dlcSounds.xml"));
+    logic_.start_playlist(names);
+    carry_out_events();
+}
+
+void MusicDirector::stop_playlist(double fade_seconds) {
+    logic_.stop_playlist(fade_seconds);
+    carry_out_events();
+}
+
+void MusicDirector::update(double seconds) {
+    if (victory_timer_ > 0 && (victory_timer_ -= seconds) <= 0) start_playlist(MusicLogic::TITLE_LIST);
+    std::erase_if(players_, [&](const auto& entry) {
+        const bool ended = entry.second->ended();
+        if (ended) logic_.track_finished(entry.first);
+        return ended;
+    });
+    logic_.step(seconds);
+    carry_out_events();
+    set_volumes();
+}
+
+void MusicDirector::carry_out_events() {
+    for (const MusicEvent& event : logic_.take_events())
+        if (event.type == MusicEvent::Type::START)
+            start(event);
+        else
+            players_.erase(event.serial);
+}
+
+void MusicDirector::start(const MusicEvent& event) {
+    VarnData& data = varn_data();
+    const MusicTrack* track = logic_.tracks.find(event.name);
+    if (!track || track->explore.empty() || data.sounds().muted) return;
+    std::vector<std::string> files{data.file_path("audio/music/" + track->explore)};
+    if (!track->combat.empty()) files.push_back(data.file_path("audio/music/" + track->combat));
+    if (auto player = audio().play_stems(files, event.loop)) players_[event.serial] = std::move(player);
+    set_volumes();
+}
+
+void MusicDirector::set_volumes() {
+    if (varn_data().sounds().muted) players_.clear();
+    for (const auto& [serial, player] : players_) {
+        const auto leaving = logic_.outgoing.find(serial);
+        const MusicLogic::Stems& stems = leaving == logic_.outgoing.end() ? logic_.playing : leaving->second;
+        player->set_gain(0, stems.explore.amplitude);
+        player->set_gain(1, stems.combat.amplitude);
+    }
+}
+
+MusicDirector& music() { return service<MusicDirector>(); }

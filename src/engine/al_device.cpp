@@ -1,0 +1,62 @@
+#include "engine/al_device.h"
+
+#include "core/files.h"
+#include "core/log.h"
+
+#include <AL/alext.h>
+#include <algorithm>
+#include <cstdlib>
+#include <string>
+
+namespace {
+template <class Function> Function extension(const char* name) {
+    return reinterpret_cast<Function>(alcGetProcAddress(nullptr, name));
+}
+
+ALCdevice* open_memory() {
+    const auto open = extension<LPALCLOOPBACKOPENDEVICESOFT>("alcLoopbackOpenDeviceSOFT");
+    return open ? open(nullptr) : nullptr;
+}
+
+[[maybe_unused]] bool has_card() {
+    const std::vector<std::string> names = list_folder("/proc/asound"); // "cards", and "card0" for the first
+    return std::any_of(names.begin(), names.end(),
+                       [](const std::string& name) { return name.starts_with("card") && name != "cards"; });
+}
+
+ALCdevice* open_speakers() {
+#ifdef __linux__
+    // Looking for a card that is not there makes libraries complain on the player's console. A sound server may still
+    // reach another machine's.
+    if (!has_card()) setenv("ALSOFT_DRIVERS", "pulse", 0);
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+#endif
+    return alcOpenDevice(nullptr);
+}
+}
+
+void AlDevice::Closer::operator()(ALCcontext* context) const {
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(context);
+}
+
+AlDevice::AlDevice(AudioOutput output)
+    : output_(output) {
+    if (output == AudioOutput::NONE) return;
+    const bool in_memory = output == AudioOutput::MEMORY;
+    device_.reset(in_memory ? open_memory() : open_speakers());
+    const ALCint memory_format[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, MEMORY_RATE, 0};
+    if (device_) context_.reset(alcCreateContext(device_.get(), in_memory ? memory_format : nullptr));
+    if (context_)
+        alcMakeContextCurrent(context_.get());
+    else
+        log_info("no sound: found nothing to play it on");
+}
+
+std::vector<int16_t> AlDevice::render(int frames) {
+    std::vector<int16_t> samples(size_t(frames) * 2);
+    static const auto render_samples = extension<LPALCRENDERSAMPLESSOFT>("alcRenderSamplesSOFT");
+    if (context_ && output_ == AudioOutput::MEMORY) render_samples(device_.get(), samples.data(), frames);
+    return samples;
+}

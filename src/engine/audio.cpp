@@ -1,0 +1,40 @@
+#include "engine/audio.h"
+
+#include "core/services.h"
+#include "engine/sound_effects.h"
+
+#include <cmath>
+
+double AudioBus::gain() const { return muted ? 0 : std::pow(10, decibels / 20); }
+
+Audio::Audio(AudioOutput output)
+    : device_(output) {
+    if (!device_.silent()) effects_ = std::make_unique<SoundEffects>(output == AudioOutput::MEMORY);
+}
+
+Audio::~Audio() = default;
+
+Speaker* Audio::speaker() { return effects_.get(); }
+
+void Audio::forget_files() {
+    if (effects_) effects_->forget_files();
+}
+
+std::shared_ptr<StemPlayer> Audio::play_stems(const std::vector<std::string>& files, bool loops) {
+    if (device_.silent()) return nullptr;
+    auto player = std::make_shared<StemPlayer>(files, loops);
+    if (!player->usable()) return nullptr;
+    stems_.push_back(player);
+    return player;
+}
+
+void Audio::update(double seconds) {
+    if (device_.silent()) return;
+    const AlDevice::Together together(device_);
+    alListenerf(AL_GAIN, ALfloat(master.gain()));
+    effects_->update(seconds, sfx.gain());
+    std::erase_if(stems_, [](const auto& player) { return player.expired(); });
+    for (const auto& player : stems_) player.lock()->update(music.gain());
+}
+
+Audio& audio() { return service<Audio>(); }

@@ -1,0 +1,59 @@
+#include "engine/ogg_reader.h"
+
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <vorbis/vorbisfile.h>
+
+struct OggReader::File {
+    OggVorbis_File vorbis{}; // points into itself: never to be moved
+    bool open = false;
+    int channels = 0;
+
+    explicit File(const std::string& path)
+        : open(ov_fopen(path.c_str(), &vorbis) == 0) {}
+    ~File() {
+        if (open) ov_clear(&vorbis);
+    }
+};
+
+OggReader::OggReader(const std::string& path)
+    : file_(std::make_unique<File>(path)) {
+    const vorbis_info* info = file_->open ? ov_info(&file_->vorbis, -1) : nullptr;
+    if (!info || info->channels < 1 || info->rate < LOWEST_RATE || info->rate > HIGHEST_RATE) return;
+    file_->channels = info->channels;
+    rate_ = int(info->rate);
+}
+
+OggReader::~OggReader() = default;
+OggReader::OggReader(OggReader&&) noexcept = default;
+OggReader& OggReader::operator=(OggReader&&) noexcept = default;
+
+int OggReader::read(std::vector<int16_t>& to, int frames) {
+    if (!rate_) return 0;
+    constexpr bool BIG_ENDIAN_SAMPLES = std::endian::native == std::endian::big;
+    std::array<int16_t, 4096> piece;
+    const int channels = file_->channels, piece_frames = int(piece.size()) / channels;
+    int done = 0;
+    while (done < frames) {
+        int part = 0; // a file may hold several recordings in a row; only the first is ours
+        const int wanted = std::min(frames - done, piece_frames) * channels * 2;
+        const long bytes =
+            ov_read(&file_->vorbis, reinterpret_cast<char*>(piece.data()), wanted, BIG_ENDIAN_SAMPLES, 2, 1, &part);
+        if (bytes == OV_HOLE) continue; // damage in the middle: go on behind it
+        if (bytes <= 0 || part != 0) break;
+        const int got = int(bytes) / 2 / channels;
+        for (int i = 0; i < got; ++i) {
+            const int16_t* frame = &piece[size_t(i * channels)];
+            to.push_back(frame[0]);
+            to.push_back(frame[channels > 1 ? 1 : 0]);
+        }
+        done += got;
+    }
+    return done;
+}
+
+void OggReader::rewind() {
+    if (rate_) ov_pcm_seek(&file_->vorbis, 0);
+}

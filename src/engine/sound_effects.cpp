@@ -1,0 +1,112 @@
+#include "engine/sound_effects.h"
+
+#include "engine/sound_file.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <future>
+
+namespace {
+constexpr double FADED = 0.001; // -60 dB: nobody hears the rest
+/// A sound that ends in the middle clicks; falling silent for so long before it does not.
+constexpr double CLICK_FREE_SECONDS = 0.05;
+}
+
+/// A file's samples, on their way to OpenAL and then there.
+class SoundEffects::Recording {
+  public:
+    Recording(const std::string& file, std::launch when)
+        : decoding_(std::async(when, load_sound, file)) {}
+    Recording(const Recording&) = delete;
+    ~Recording() {
+        if (buffer_) alDeleteBuffers(1, &buffer_);
+    }
+
+    bool decoded() {
+        if (!decoding_.valid()) return true;
+        if (decoding_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
+        const Sound sound = decoding_.get();
+        if (sound.samples.empty()) return true;
+        alGenBuffers(1, &buffer_);
+        alBufferData(buffer_, AL_FORMAT_STEREO16, sound.samples.data(),
+                     ALsizei(sound.samples.size() * sizeof sound.samples[0]), sound.rate);
+        return true;
+    }
+    /// 0 when the file could not be decoded.
+    ALuint buffer() const { return buffer_; }
+
+  private:
+    std::future<Sound> decoding_;
+    ALuint buffer_ = 0;
+};
+
+SoundEffects::SoundEffects(bool in_step)
+    : in_step_(in_step) {}
+
+SoundEffects::~SoundEffects() = default;
+
+std::shared_ptr<SoundEffects::Recording> SoundEffects::recording(const std::string& file) {
+    auto& known = recordings_[file];
+    // Where no thread can be had (web pages), the second way remains.
+    const auto when = in_step_ ? std::launch::deferred : std::launch::async | std::launch::deferred;
+    if (!known) known = std::make_shared<Recording>(file, when);
+    return known;
+}
+
+void SoundEffects::play(const std::string& file, double volume) {
+    voices_.push_back({.recording = recording(file), .volume = volume});
+}
+
+void SoundEffects::start_loop(const std::string& id, const std::string& file, double volume) {
+    stop_loop(id, 0);
+    voices_.push_back({.recording = recording(file), .loop = id, .volume = volume});
+}
+
+SoundEffects::Voice* SoundEffects::loop(const std::string& id) {
+    const auto found = std::find_if(voices_.begin(), voices_.end(),
+                                    [&](const Voice& v) { return v.loop == id && v.fade_seconds <= 0; });
+    return found == voices_.end() ? nullptr : &*found;
+}
+
+void SoundEffects::set_loop_volume(const std::string& id, double volume) {
+    if (Voice* voice = loop(id)) voice->volume = volume;
+}
+
+void SoundEffects::pause_loop(const std::string& id, bool paused) {
+    if (Voice* voice = loop(id)) voice->paused = paused;
+}
+
+void SoundEffects::stop_loop(const std::string& id, double fade) {
+    if (Voice* voice = loop(id)) voice->fade_seconds = std::max(fade, CLICK_FREE_SECONDS);
+}
+
+bool SoundEffects::start(Voice& voice) {
+    if (!voice.recording->buffer()) return false;
+    voice.source.emplace();
+    const ALuint source = voice.source->id();
+    alSourcei(source, AL_BUFFER, ALint(voice.recording->buffer()));
+    alSourcei(source, AL_LOOPING, !voice.loop.empty());
+    return source != 0;
+}
+
+bool SoundEffects::step(Voice& voice, double seconds, double bus_gain) {
+    if (voice.fade_seconds > 0) voice.fade *= std::pow(FADED, seconds / voice.fade_seconds);
+    if (voice.fade <= FADED) return false;
+    if (!voice.recording->decoded()) return true;
+    const bool starts = !voice.source;
+    if (starts && !start(voice)) return false;
+
+    const bool was_held = voice.paused_seconds >= CLICK_FREE_SECONDS;
+    voice.paused_seconds = voice.paused ? voice.paused_seconds + seconds : 0;
+    const bool is_held = voice.paused_seconds >= CLICK_FREE_SECONDS;
+    const bool silent = voice.paused || was_held; // what goes on begins silently, too
+    voice.source->set_gain(silent ? 0 : voice.volume * voice.fade * bus_gain);
+    if (starts || (was_held && !is_held)) alSourcePlay(voice.source->id());
+    if (is_held && !was_held) alSourcePause(voice.source->id());
+    return starts || is_held || was_held || voice.source->playing();
+}
+
+void SoundEffects::update(double seconds, double bus_gain) {
+    std::erase_if(voices_, [&](Voice& voice) { return !step(voice, seconds, bus_gain); });
+}

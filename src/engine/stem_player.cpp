@@ -1,0 +1,97 @@
+#include "engine/stem_player.h"
+
+#include "core/log.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int PIECE_FRAMES = 4096; // a tenth of a second
+/// Three seconds ahead: the music goes on while the game loads something.
+constexpr int PIECES_AHEAD = 32;
+constexpr int PIECES_PER_UPDATE = 2; // decoding more at once could be felt in the frame
+}
+
+StemPlayer::StemPlayer(const std::vector<std::string>& files, bool loops)
+    : loops_(loops) {
+    stems_.reserve(files.size());
+    for (const std::string& file : files) {
+        Stem& stem = stems_.emplace_back(Stem{.reader = OggReader(file)});
+        stem.buffers.resize(PIECES_AHEAD);
+        alGenBuffers(PIECES_AHEAD, stem.buffers.data());
+        if (stem.reader.rate() == 0 || stem.reader.rate() == rate()) continue;
+        if (usable()) log_warning("%s has another sample rate than %s: left out", file, files[0]);
+        stem.reader = OggReader("");
+    }
+}
+
+StemPlayer::~StemPlayer() {
+    stop();
+    for (Stem& stem : stems_) alDeleteBuffers(ALsizei(stem.buffers.size()), stem.buffers.data());
+}
+
+void StemPlayer::update(double bus_gain) {
+    if (ended_) return;
+    for (const Stem& stem : stems_) stem.source.set_gain(stem.gain * bus_gain);
+    take_back_buffers();
+    queue_pieces();
+    const auto playing = std::count_if(stems_.begin(), stems_.end(), [](const Stem& s) { return s.source.playing(); });
+    if (!started_) {
+        start();
+    } else if (at_end_) {
+        ended_ = playing == 0;
+    } else if (playing < ptrdiff_t(stems_.size())) { // the game was held up for longer than we had decoded
+        stop();
+        queue_pieces();
+        start();
+    }
+}
+
+void StemPlayer::take_back_buffers() {
+    for (Stem& stem : stems_) {
+        const int done = stem.source.get(AL_BUFFERS_PROCESSED);
+        stem.buffers.resize(stem.buffers.size() + size_t(done));
+        alSourceUnqueueBuffers(stem.source.id(), done, stem.buffers.data() + stem.buffers.size() - done);
+    }
+}
+
+int StemPlayer::decode_piece() {
+    int frames = 0;
+    for (Stem& stem : stems_) {
+        stem.samples.clear();
+        frames = std::max(frames, stem.reader.read(stem.samples, PIECE_FRAMES));
+    }
+    for (Stem& stem : stems_) stem.samples.resize(size_t(frames) * 2);
+    return frames;
+}
+
+void StemPlayer::queue_pieces() {
+    for (int i = 0; i < PIECES_PER_UPDATE && !at_end_; ++i) {
+        if (std::any_of(stems_.begin(), stems_.end(), [](const Stem& s) { return s.buffers.empty(); })) return;
+        if (decode_piece() == 0) {
+            for (Stem& stem : stems_) stem.reader.rewind();
+            at_end_ = !loops_ || decode_piece() == 0;
+            if (at_end_) return;
+        }
+        for (Stem& stem : stems_) queue(stem);
+    }
+}
+
+void StemPlayer::queue(Stem& stem) const {
+    const ALuint buffer = stem.buffers.back();
+    stem.buffers.pop_back();
+    alBufferData(buffer, AL_FORMAT_STEREO16, stem.samples.data(), ALsizei(stem.samples.size() * sizeof stem.samples[0]),
+                 rate());
+    alSourceQueueBuffers(stem.source.id(), 1, &buffer);
+}
+
+void StemPlayer::start() {
+    std::vector<ALuint> sources;
+    for (const Stem& stem : stems_) sources.push_back(stem.source.id());
+    alSourcePlayv(ALsizei(sources.size()), sources.data());
+    started_ = true;
+}
+
+void StemPlayer::stop() {
+    for (const Stem& stem : stems_) alSourceStop(stem.source.id());
+    take_back_buffers();
+}

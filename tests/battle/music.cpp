@@ -1,0 +1,211 @@
+#include "battle/music_director.h"
+#include "core/log.h"
+#include "core/services.h"
+#include "engine/audio.h"
+#include "gamedata/xml_node.h"
+#include "run/run_hooks.h"
+#include "support/small_ship.h"
+
+#include <cmath>
+#include <doctest/doctest.h>
+
+namespace {
+using Names = MusicLogic::Names;
+
+TrackTable two_tracks() {
+    return MusicLogic::parse_tracks(R"(<music><track><name>calm</name><explore>old.ogg</explore></track></music>
+        <music><!-- <track><name>gone</name></track> --><track><explore>nameless.ogg</explore></track>
+        <track><name> calm </name><explore>calm.ogg</explore><combat>war.ogg</combat></track>
+        <track><name>drift</name><explore>drift.ogg</explore></track></music>)");
+}
+
+/// The events since the last call: "start 1 calm loop".
+std::string events(MusicLogic& logic) {
+    std::string text;
+    for (const MusicEvent& event : logic.take_events()) {
+        const bool starts = event.type == MusicEvent::Type::START;
+        text += formatted("%s %d%s%s; ", starts ? "start" : "stop", event.serial, starts ? " " + event.name : "",
+                          event.loop ? " loop" : "");
+    }
+    return text;
+}
+
+struct Player {
+    MusicLogic logic;
+    Player() { logic.tracks = two_tracks(); }
+
+    void run(double seconds) {
+        for (int i = 0; i < int(std::lround(seconds * 50)); ++i) logic.step(0.02);
+    }
+    /// Both stems, in percent.
+    int explore() const { return int(std::lround(logic.playing.explore.amplitude * 100)); }
+    int combat() const { return int(std::lround(logic.playing.combat.amplitude * 100)); }
+};
+}
+
+TEST_CASE("the track table joins both lists, and the later of two tracks counts") {
+    const TrackTable tracks = two_tracks();
+    CHECK(tracks.keys() == Names{"calm", "drift"});
+    CHECK(tracks.find("calm")->explore == "calm.ogg");
+    CHECK(tracks.find("calm")->combat == "war.ogg");
+}
+
+TEST_CASE("a sector plays its own tracks, and the usual one when it names none") {
+    const auto tracks = [](std::string_view sector) {
+        return MusicLogic::sector_tracks(XmlNode::parse(sector)->child("sectorDescription").get());
+    };
+    CHECK(tracks("<sectorDescription><trackList><track> calm </track><track></track><track>drift</track></trackList>"
+                 "</sectorDescription>") == Names{"calm", "drift"});
+    CHECK(tracks("<sectorDescription></sectorDescription>") == Names{"civilian"});
+    CHECK(tracks("") == Names{"civilian"});
+}
+
+TEST_CASE_FIXTURE(Player, "tracks follow each other, the old one stopping before the new one starts") {
+    logic.start_playlist({"calm", "drift"});
+    CHECK(events(logic) == "start 1 calm; ");
+    logic.track_finished(7); // one that is long gone
+    logic.track_finished(1);
+    logic.track_finished(2);
+    CHECK(events(logic) == "stop 1; start 2 drift; stop 2; start 3 calm; ");
+
+    logic.tracks.erase("drift");
+    const LogCapture log;
+    logic.track_finished(3);
+    CHECK(log.has("Music: bad track name drift"));
+    CHECK(events(logic) == "");
+    CHECK(logic.serial == 3);
+}
+
+TEST_CASE_FIXTURE(Player, "another playlist waits until the old track has faded") {
+    logic.start_playlist({"calm"});
+    run(0.5);
+    logic.start_playlist({"drift"});
+    CHECK(events(logic) == "start 1 calm loop; ");
+    run(0.7);
+    CHECK(logic.outgoing.at(1).explore.amplitude == doctest::Approx(0.05 / 0.75));
+    run(0.1);
+    CHECK(events(logic) == "stop 1; ");
+    logic.start_playlist({"drift"}); // the same again: the wait does not begin anew
+    run(1.1);
+    CHECK(events(logic) == "");
+    run(0.2);
+    CHECK(events(logic) == "start 2 drift loop; ");
+
+    logic.start_playlist({"drift", "calm"}); // begins with what plays
+    run(3);
+    CHECK(events(logic) == "");
+    CHECK(logic.playlist.size() == 2);
+
+    logic.stop_playlist(0);
+    logic.step(0.02);
+    CHECK(events(logic) == "stop 2; ");
+    run(3);
+    CHECK(events(logic) == "");
+}
+
+TEST_CASE_FIXTURE(Player, "a fight fades the stems of a track into each other, and leaves one without a second alone") {
+    logic.start_playlist({"calm", "drift"});
+    logic.set_combat(true);
+    run(1);
+    CHECK(explore() == 50);
+    CHECK(combat() == 50);
+    run(1);
+    CHECK(explore() == 0);
+    logic.set_combat(false);
+    run(2.5);
+    CHECK(explore() == 80);
+    CHECK(combat() == 0);
+    logic.set_combat(true);
+    run(1);
+    CHECK(explore() == 40);
+
+    logic.track_finished(1);
+    CHECK(explore() == 100);
+    logic.set_combat(false);
+    run(1);
+    CHECK(explore() == 100);
+    logic.set_combat(true);
+    logic.track_finished(2);
+    CHECK(explore() == 0);
+    CHECK(combat() == 100);
+}
+
+TEST_CASE("it is time for the music of a fight when the ship is in danger, from outside or from within") {
+    const SmallShip game;
+    const ShipPtr ship = game.player();
+    CHECK_FALSE(MusicLogic::check_music(nullptr, false, false));
+    CHECK(MusicLogic::check_music(nullptr, true, false));
+    CHECK(MusicLogic::check_music(ship.get(), false, true));
+    const CrewPtr ours = put_aboard(*ship, "human", true, 0, 0), boarder = put_aboard(*ship, "human", false, 0, 1);
+    CHECK(MusicLogic::check_music(ship.get(), false, false));
+    boarder->hp = 0;
+    CHECK_FALSE(MusicLogic::check_music(ship.get(), false, false));
+    ours->mind_controlled = true;
+    CHECK(MusicLogic::check_music(ship.get(), false, false));
+}
+
+namespace {
+/// The sample game on a sound card in memory.
+struct Concert {
+    Audio& sound = Services::current().make<Audio>(AudioOutput::MEMORY);
+    SampleData data;
+    MusicDirector& director = music();
+    char no_run = 0;
+    RunState& run = reinterpret_cast<RunState&>(no_run); // the music asks nothing of it
+
+    /// The loudness of the last second, as the root of the mean square.
+    double hear(double seconds) {
+        double sum = 0;
+        const int frames = int(seconds * 60);
+        for (int i = 0; i < frames; ++i) {
+            director.update(1.0 / 60);
+            sound.update(1.0 / 60);
+            for (int16_t sample : sound.render(AlDevice::MEMORY_RATE / 60))
+                if (i >= frames - 60) sum += double(sample) * sample;
+        }
+        return std::sqrt(sum / AlDevice::MEMORY_RATE / 2);
+    }
+    const std::string& playing() const { return director.logic().playing_name; }
+};
+constexpr double SILENCE = 2, MUSIC = 100;
+}
+
+TEST_CASE_FIXTURE(Concert, "a won run ends in silence, its fanfare and, later, the music of the title") {
+    hooks().emit(sector_entered, run, 0, "STANDARD_SPACE");
+    CHECK(playing() != "");
+    CHECK(hear(2) > MUSIC);
+    director.boss_destroyed();
+    hooks().emit(run_ended, run, "victory");
+    CHECK(hear(1.5) < SILENCE);
+    director.check_world(nullptr, false, false, false);
+    hear(23);
+    CHECK(playing() == "");
+    hear(1);
+    CHECK(playing() == "title");
+    CHECK(hear(3) > MUSIC);
+}
+
+TEST_CASE_FIXTURE(Concert, "a battle outside a run brings music, and mods may keep it calm") {
+    director.check_world(nullptr, false, false, true);
+    CHECK(playing() == "");
+    director.check_world(nullptr, true, false, false);
+    CHECK(playing() == "civilian");
+    CHECK(director.logic().combat);
+
+    std::optional<bool> wish;
+    const Subscription mod = hooks().add_filter(music_combat, "test", 0, [&](bool, ShipState*, bool, bool) {
+        return wish ? FilterAnswer<bool>(*wish) : FilterAnswer<bool>();
+    });
+    wish = false;
+    director.check_world(nullptr, true, false, false);
+    CHECK_FALSE(director.logic().combat);
+    wish.reset();
+    director.check_world(nullptr, true, false, false);
+    CHECK(director.logic().combat);
+
+    CHECK(hear(2) > MUSIC);
+    varn_data().sounds().muted = true;
+    director.open_main_menu();
+    CHECK(hear(3) < SILENCE);
+    CHECK(playing() == "title");
+}

@@ -1,0 +1,178 @@
+#include "engine/audio.h"
+#include "support/temporary_folder.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+#include <doctest/doctest.h>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace {
+constexpr int FRAME = AlDevice::MEMORY_RATE / 60; // of sound, in one of the picture
+constexpr const char* SONG = "sample/varn-data/audio/music/lanterns_explore.ogg";
+
+using Samples = std::vector<int16_t>;
+
+constexpr int16_t LEVEL = 8192;
+
+/// Half a second of one level, so that every jump is a click of ours.
+struct WaveFile {
+    int kind = 1, channels = 1, rate = AlDevice::MEMORY_RATE, bits = 16;
+    int junk = 0;   // bytes behind the last chunk
+    size_t cut = 0; // keeps so many bytes
+
+    std::string bytes() const {
+        const auto number = [](auto n, int size) {
+            std::string text;
+            for (int i = 0; i < size; ++i) text += char(int64_t(n) >> (8 * i));
+            return text;
+        };
+        const std::string sample =
+            bits == 8 ? number(LEVEL / 256 + 128, 1) : number(0, bits / 8 - 2) + number(LEVEL, 2);
+        std::string data;
+        for (int i = 0; i < AlDevice::MEMORY_RATE / 2 * channels; ++i) data += sample;
+        const std::string format = number(kind, 2) + number(channels, 2) + number(rate, 4) + number(0, 6) +
+                                   number(bits, 2) + number(22, 2) + number(0, 6) + number(1, 2) +
+                                   std::string(14, '\0');
+        std::string file = "WAVEfmt " + number(format.size(), 4) + format + "data" + number(int(data.size()), 4) + data;
+        file = "RIFF" + number(int(file.size()), 4) + file + std::string(size_t(junk), 'x');
+        return cut ? file.substr(0, cut) : file;
+    }
+};
+
+/// A sound card in memory, heard frame by frame.
+struct Ear {
+    TemporaryFolder folder;
+    Audio audio{AudioOutput::MEMORY};
+
+    std::string file(const WaveFile& wave) const {
+        folder.write("sound.wav", wave.bytes());
+        return folder / "sound.wav";
+    }
+    Samples hear() {
+        audio.update(1.0 / 60);
+        return audio.render(FRAME);
+    }
+    template <class Each> Samples hear(double seconds, Each each_frame) {
+        Samples all;
+        for (int i = 0; i < int(seconds * 60); ++i) {
+            each_frame(i);
+            const Samples frame = hear();
+            all.insert(all.end(), frame.begin(), frame.end());
+        }
+        return all;
+    }
+    Samples hear(double seconds) {
+        return hear(seconds, [](int) {});
+    }
+};
+
+/// The largest difference between two recordings when the second is heard so many frames later.
+int difference(const Samples& a, const Samples& b, size_t frames_later = 0) {
+    int largest = 0;
+    for (size_t i = 0; i + 2 * frames_later < std::min(a.size(), b.size()); ++i)
+        largest = std::max(largest, std::abs(a[i] - b[i + 2 * frames_later]));
+    return largest;
+}
+int loudest(const Samples& samples) { return difference(samples, Samples(samples.size())); }
+}
+
+TEST_CASE("two stems are in step to the sample after a minute, while their gains change every frame") {
+    const auto minute_of = [](const std::vector<std::string>& stems, auto share) {
+        Ear ear;
+        const auto music = ear.audio.play_stems(stems, true);
+        REQUIRE(music);
+        return ear.hear(60, [&](int frame) {
+            music->set_gain(0, share(frame));
+            if (stems.size() > 1) music->set_gain(1, 1 - share(frame));
+            if (frame == 1800) ear.audio.render(10 * AlDevice::MEMORY_RATE); // the game hangs until the music runs dry
+        });
+    };
+    // One song as both stems: while they are in step, two shares of it add up to the whole.
+    const Samples whole = minute_of({SONG}, [](int) { return 1; });
+    const Samples shares = minute_of({SONG, SONG}, [](int frame) { return 0.5 + 0.5 * std::sin(frame * 0.7); });
+    CHECK(loudest(whole) > 3000);
+    CHECK(difference(whole, shares) <= 4); // rounding
+    CHECK(difference(whole, shares, 1) > 100);
+}
+
+TEST_CASE_FIXTURE(Ear, "music ends with its longest stem, a loop never, and a file that is no music never begins") {
+    const std::string effects = "sample/varn-data/audio/waves/";
+    const std::vector<std::string> stems = {effects + "ship/warning.ogg",
+                                            effects + "ui/unlock.ogg"}; // 0.7 s and 1.94 s
+    const auto once = audio.play_stems(stems, false), again = audio.play_stems(stems, true);
+    hear(1.9);
+    CHECK_FALSE(once->ended());
+    hear(0.2);
+    CHECK(once->ended());
+    CHECK_FALSE(again->ended());
+    for (const char* file : {"README.md", "no/such.ogg", ""}) CHECK_FALSE(audio.play_stems({file, SONG}, true));
+}
+
+TEST_CASE_FIXTURE(Ear, "a wave file is heard as loud as it was recorded, however it is written") {
+    struct Case {
+        const char* what;
+        WaveFile wave;
+        int level;
+    };
+    const Case cases[] = {
+        {"plain", {}, LEVEL},
+        {"two channels", {.channels = 2}, LEVEL},
+        {"8 bits", {.bits = 8}, LEVEL},
+        {"24 bits", {.bits = 24}, LEVEL},
+        {"extended head", {.kind = 0xFFFE}, LEVEL},
+        {"junk behind it", {.junk = 100}, LEVEL},
+        {"compressed", {.kind = 2}, 0},
+        {"no channels", {.channels = 0}, 0},
+        {"no rate", {.rate = 0}, 0},
+        {"odd bits", {.bits = 12}, 0},
+        {"cut in its head", {.cut = 30}, 0},
+        {"cut in its first word", {.cut = 3}, 0},
+    };
+    for (const Case& c : cases) {
+        CAPTURE(c.what);
+        audio.speaker()->play(file(c.wave), 1);
+        CHECK(std::abs(hear(0.2)[FRAME * 4] - c.level) <= 2);
+        hear(1);
+        audio.forget_files();
+    }
+}
+
+TEST_CASE_FIXTURE(Ear, "a loop pauses, goes on, changes its volume and stops without a click") {
+    Speaker& speaker = *audio.speaker();
+    speaker.start_loop("hum", file({}), 1);
+    Samples heard = hear(2);
+    const auto level = [&] { return heard.back(); };
+    const auto is_smooth = [&] {
+        for (size_t i = 2; i < heard.size(); ++i)
+            if (std::abs(heard[i] - heard[i - 2]) > LEVEL / 100) return false;
+        return true;
+    };
+    const auto go_on = [&] {
+        const Samples more = hear(0.5);
+        heard.assign(heard.end() - 2, heard.end());
+        heard.insert(heard.end(), more.begin(), more.end());
+    };
+    CHECK(level() == doctest::Approx(LEVEL).epsilon(0.01));
+    struct Change {
+        const char* what;
+        std::function<void()> make;
+        int level;
+    };
+    const Change changes[] = {{"quieter", [&] { speaker.set_loop_volume("hum", 0.5); }, LEVEL / 2},
+                              {"paused", [&] { speaker.pause_loop("hum", true); }, 0},
+                              {"goes on", [&] { speaker.pause_loop("hum", false); }, LEVEL / 2},
+                              {"quieter bus", [&] { audio.sfx.decibels = -6.0206; }, LEVEL / 4},
+                              {"muted", [&] { audio.master.muted = true; }, 0},
+                              {"heard again", [&] { audio.master.muted = false; }, LEVEL / 4},
+                              {"stopped", [&] { speaker.stop_loop("hum", 0); }, 0}};
+    for (const Change& change : changes) {
+        CAPTURE(change.what);
+        change.make();
+        go_on();
+        CHECK(std::abs(level() - change.level) <= 2);
+        CHECK(is_smooth());
+    }
+}

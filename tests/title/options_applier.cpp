@@ -1,0 +1,45 @@
+#include "title/options_applier.h"
+#include "core/command_line.h"
+#include "engine/audio.h"
+#include "profile/game_options.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("volumes move the buses, and the lowest ones mute them") {
+    GameOptions options;
+    apply_volumes(options);
+    CHECK(audio().sfx.gain() == doctest::Approx(0.9));
+    CHECK(audio().music.gain() == doctest::Approx(0.75));
+    options.sound_volume = 0.001;
+    apply_volumes(options);
+    CHECK(audio().sfx.muted);
+}
+
+TEST_CASE("the window takes a size that fits its screen when another is chosen, and else stays as the player left it") {
+    FakeWindow window;
+    window.display = true;
+    OptionsApplier applier(window);
+    GameOptions options;
+    options.window_size = 3;
+    options.vsync = false;
+    applier.apply(options);
+    CHECK(window.size() == Vec2i(1835, 1032)); // 1080 less the title bar
+    CHECK_FALSE(window.vsync);
+    CHECK(window.frame_cap == 60);
+
+    window.set_size({700, 500});
+    applier.apply(options);
+    options.fullscreen = 3;
+    options.window_size = 0;
+    applier.apply(options);
+    CHECK(window.full_screen());
+    CHECK(window.size() == Vec2i(700, 500));
+
+    options.fullscreen = 0;
+    options.window_size = 1;
+    command_line().set({"--device=phone"});
+    applier.apply(options);
+    CHECK_FALSE(window.full_screen());
+    CHECK(window.size() == Vec2i(700, 500));
+}
