@@ -56,6 +56,24 @@ std::vector<std::string_view> split(std::string_view text, std::string_view sepa
     return pieces;
 }
 
+std::vector<std::string> wrap_words(std::string_view text, const std::function<bool(std::string_view)>& fits) {
+    std::vector<std::string> lines;
+    for (std::string_view paragraph : split(text, "\n")) {
+        std::string line;
+        for (std::string_view word : split(paragraph, " ")) {
+            std::string longer = line.empty() ? std::string(word) : line + " " + std::string(word);
+            if (!line.empty() && !fits(longer)) {
+                lines.push_back(std::move(line));
+                line = word;
+            } else {
+                line = std::move(longer);
+            }
+        }
+        lines.push_back(std::move(line));
+    }
+    return lines;
+}
+
 std::string replace_all(std::string_view text, std::string_view from, std::string_view to) {
     return join(split(text, from), to);
 }

@@ -1,6 +1,7 @@
 // What everybody does with texts. Texts are UTF-8; characters are counted, not bytes.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,9 @@ std::string replace_all(std::string_view text, std::string_view from, std::strin
 /// Only the letters A to Z change, in every locale.
 std::string lower(std::string_view text);
 std::string upper(std::string_view text);
+
+/// The text in lines of whole words, each as long as `fits` allows; a single word may be longer. "\n" ends a line.
+std::vector<std::string> wrap_words(std::string_view text, const std::function<bool(std::string_view)>& fits);
 
 /// How many characters the text shows; a byte that belongs to none counts as one.
 int char_count(std::string_view text);

@@ -104,6 +104,7 @@ class SdlWindow : public Window {
         cursor_ = std::move(cursor);
     }
     void show_cursor(bool on) override { SDL_ShowCursor(on ? SDL_ENABLE : SDL_DISABLE); }
+    void keep_awake(bool on) override { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
     void poll(Tree& tree) override { events_.poll(tree, window_.get(), size()); }
 

@@ -31,6 +31,8 @@ class Window {
     /// An empty image brings the system's own cursor back.
     virtual void set_cursor(const Image& image, Vec2i hot_spot) = 0;
     virtual void show_cursor(bool on) = 0;
+    /// Keeps the screen from going dark while nobody touches anything.
+    virtual void keep_awake(bool on) = 0;
 
     /// Hands what the player did since the last call to the tree.
     virtual void poll(Tree& tree) = 0;

@@ -76,7 +76,7 @@ struct DatExtractor::Inflater {
 };
 
 DatExtractor::DatExtractor() = default;
-DatExtractor::~DatExtractor() = default;
+DatExtractor::~DatExtractor() { clean_up(); }
 
 bool DatExtractor::fail(std::string message) {
     if (error_.empty()) error_ = std::move(message);
@@ -118,6 +118,7 @@ bool DatExtractor::make_work_folder() {
     remove_tree(part_dir());
     std::error_code error;
     fs::create_directories(part_dir(), error);
+    has_work_folder_ = !error;
     return error ? fail(formatted("Can't create %s.", part_dir())) : true;
 }
 
@@ -234,11 +235,12 @@ bool DatExtractor::replace_target() {
         return fail(formatted("Can't move the extracted data to %s.", target_));
     }
     remove_tree(old);
+    has_work_folder_ = false;
     finished_ = true;
     return true;
 }
 
 void DatExtractor::clean_up() {
     archive_.close();
-    remove_tree(part_dir());
+    if (std::exchange(has_work_folder_, false)) remove_tree(part_dir());
 }

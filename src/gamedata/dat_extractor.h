@@ -20,6 +20,7 @@
 class DatExtractor {
   public:
     DatExtractor();
+    /// Work that was not finished leaves nothing behind.
     ~DatExtractor();
     DatExtractor(const DatExtractor&) = delete;
 
@@ -63,6 +64,7 @@ class DatExtractor {
     DataArchive archive_;
     std::string target_;
     std::string error_;
+    bool has_work_folder_ = false;
     bool finished_ = false;
     size_t next_ = 0; // the entry to unpack next
     uint64_t done_bytes_ = 0;

@@ -46,23 +46,7 @@ int VarnData::text_advance(int font_id, std::string_view text) {
 }
 
 std::vector<std::string> VarnData::wrap(int font_id, std::string_view text, double width) {
-    std::vector<std::string> lines;
-    for (std::string_view paragraph : split(text, "\n")) {
-        if (width <= 0) {
-            lines.emplace_back(paragraph);
-            continue;
-        }
-        std::string line;
-        for (std::string_view word : split(paragraph, " ")) {
-            std::string longer = line.empty() ? std::string(word) : line + " " + std::string(word);
-            if (!line.empty() && text_advance(font_id, longer) > width) {
-                lines.push_back(std::move(line));
-                line = word;
-            } else {
-                line = std::move(longer);
-            }
-        }
-        lines.push_back(std::move(line));
-    }
-    return lines;
+    if (width > 0) return wrap_words(text, [&](std::string_view line) { return text_advance(font_id, line) <= width; });
+    const auto lines = split(text, "\n");
+    return {lines.begin(), lines.end()};
 }

@@ -1,10 +1,14 @@
 #include "ombrel/scenes.h"
 
 #include "autobattle/autobattle.h"
+#include "engine/frame_host.h"
 #include "engine/scenes.h"
+#include "title/data_setup.h"
+#include "title/start_route.h"
 #include "title/title_scene.h"
 
 void add_all_scenes() {
-    scenes().add<TitleScene>("title");
-    scenes().add<Autobattle>("autobattle");
+    scenes().add<TitleScene>(FrameHost::FIRST_SCENE);
+    scenes().add<DataSetup>(std::string(SETUP_SCENE));
+    scenes().add<Autobattle>(std::string(AUTOBATTLE_SCENE));
 }

@@ -6,11 +6,11 @@
 #include "core/log.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
-#include "engine/screenshot.h"
 #include "engine/tree.h"
 #include "gamedata/varn_data.h"
 #include "kit/text_painter.h"
 #include "profile/game_options.h"
+#include "title/screenshot_switch.h"
 #include "title/start_route.h"
 
 #include <cmath>
@@ -37,7 +37,7 @@ void TitleScene::entered() {
         game_options().persist = true;
         game_options().apply();
     }
-    take_picture();
+    answer_screenshot_switch(*this, "menu");
 }
 
 bool TitleScene::go_elsewhere() {
@@ -54,16 +54,6 @@ bool TitleScene::go_elsewhere() {
     setup_was_shown = setup_was_shown || scene == SETUP_SCENE;
     FrameHost::change_scene(*tree(), std::string(scene));
     return true;
-}
-
-void TitleScene::take_picture() {
-    const auto path = command_line().value("--screenshot=");
-    if (!path) return;
-    take_screenshot(*this, std::string(*path), command_line().number("--wait=", 1.0),
-                    [this, path = std::string(*path)](bool written) {
-                        if (written) log_info("screenshot: %s  screen=menu", path);
-                        tree()->quit(written ? 0 : 1);
-                    });
 }
 
 void TitleScene::update(double seconds) { time_ += seconds; }

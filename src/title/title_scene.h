@@ -23,7 +23,6 @@ class TitleScene : public Widget {
         std::string scene; // empty: leave the program
     };
     bool go_elsewhere();
-    void take_picture();
     int entry_at(Vec2 at) const;
     Rect entry_rect(int index) const;
     void draw_sky(Canvas& canvas) const;

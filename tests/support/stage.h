@@ -28,6 +28,7 @@ class FakeWindow : public Window {
     void set_frame_cap(int frames_per_second) override { frame_cap = frames_per_second; }
     void set_cursor(const Image& image, Vec2i) override { cursor = image; }
     void show_cursor(bool on) override { cursor_shown = on; }
+    void keep_awake(bool on) override { awake = on; }
     void poll(Tree&) override {}
     void show(const Canvas&, const Transform&, Vec2) override { ++frames_shown; }
     Image picture(const Canvas&, const Transform&, Vec2) override { return Image(size_); }
@@ -38,6 +39,7 @@ class FakeWindow : public Window {
     int frame_cap = 0;
     int frames_shown = 0;
     bool cursor_shown = true;
+    bool awake = false;
     Image cursor;
 
   private:

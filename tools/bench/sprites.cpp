@@ -74,6 +74,7 @@ void sprites_update_and_lists(benchmark::State& state) {
         void set_frame_cap(int) override {}
         void set_cursor(const Image&, Vec2i) override {}
         void show_cursor(bool) override {}
+        void keep_awake(bool) override {}
         void poll(Tree&) override {}
         void show(const Canvas&, const Transform&, Vec2) override {}
         Image picture(const Canvas&, const Transform&, Vec2) override { return {}; }

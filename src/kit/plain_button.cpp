@@ -1,0 +1,23 @@
+#include "kit/plain_button.h"
+
+#include "engine/canvas.h"
+#include "kit/menu_draw.h"
+#include "kit/plain_style.h"
+#include "kit/text_painter.h"
+
+#include <algorithm>
+
+void PlainButton::pointer(InputEvent& event) {
+    if (enabled && event.is_release(MouseButton::LEFT) && covers(event.at)) clicked.emit();
+    event.handled = true;
+}
+
+void PlainButton::draw(Canvas& canvas) {
+    const Rect box({0, 0}, size());
+    const bool hot = enabled && hot_;
+    MenuDraw::stepped_plate(canvas, box, 5, hot || chosen ? PlainStyle::ACCENT : PlainStyle::QUIET);
+    MenuDraw::stepped_plate(canvas, box.grown(-2), 4, hot ? PlainStyle::PLATE_HOT : PlainStyle::PLATE);
+    const double text_px = std::min(PlainStyle::TEXT_PX, size().y * 0.55);
+    const Vec2 at((size().x - plain_text_width(label, text_px)) / 2, size().y / 2 + text_px * 0.3);
+    draw_plain_text(canvas, label, at, text_px, enabled ? PlainStyle::TEXT : PlainStyle::QUIET);
+}

@@ -1,0 +1,139 @@
+#include "title/data_setup.h"
+
+#include "core/command_line.h"
+#include "core/log.h"
+#include "engine/frame_host.h"
+#include "engine/tree.h"
+#include "engine/window.h"
+#include "gamedata/dat_extractor.h"
+#include "gamedata/varn_data.h"
+#include "kit/plain_button.h"
+#include "kit/plain_label.h"
+#include "kit/progress_bar.h"
+#include "title/file_dialog.h"
+#include "title/screenshot_switch.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr int SLICE_MS = 25; // of unpacking in a frame
+constexpr uint64_t MEGABYTE = 1024 * 1024;
+constexpr double GAP = 18, WIDEST = 900, SIDES = 64; // pixels
+constexpr double BUTTON_HEIGHT = 72, BAR_HEIGHT = 32;
+
+constexpr const char* BODY =
+    "This prototype includes none of VARN's files. It runs on the data of your own copy of VARN: Starwend (version "
+    "1.6.x).\n\nCopy varn.dat from your VARN install folder (Steam: steamapps/common/VARN Starwend/varn.dat) to this "
+    "device, then select it below. It is unpacked once into the app's storage (about 280 MB).";
+}
+
+DataSetup::DataSetup()
+    : heading_(add<PlainLabel>("VARN game data needed", 40))
+    , body_(add<PlainLabel>(BODY))
+    , problem_(add<PlainLabel>())
+    , pick_button_(add<PlainButton>("Select varn.dat…"))
+    , bar_(add<ProgressBar>())
+    , status_(add<PlainLabel>())
+    , dialog_(add<FileDialog>("Select varn.dat",
+                              std::vector<FileFilter>{{"VARN data", {".dat", ".vanilla"}}, {"All files", {}}})) {
+    heading_.centred = status_.centred = true;
+    problem_.color = PlainStyle::PROBLEM;
+    bar_.visible = false;
+}
+
+DataSetup::~DataSetup() = default;
+
+void DataSetup::entered() {
+    fill_parent();
+    const std::string& problem = varn_data().data_problem_text();
+    if (!problem.empty())
+        problem_.text = formatted("The game data found earlier is unusable (%s). Select varn.dat again.", problem);
+    pick_button_.clicked.connect(*this, [this] { pick(); });
+    dialog_.file_chosen.connect(*this, [this](const std::string& path) { start_extraction(path); });
+    tree()->files_dropped.connect(*this, [this](const std::vector<std::string>& files) {
+        if (!files.empty()) start_extraction(files.front());
+    });
+    if (!command_line().has_prefix("--varn-dat=")) answer_screenshot_switch(*this, "data_setup");
+    for (std::string_view path : command_line().values("--varn-dat="))
+        tree()->defer([this, alive = life(), archive = std::string(path)] {
+            if (!alive.expired()) start_extraction(archive);
+        });
+}
+
+void DataSetup::left() { tree()->window().keep_awake(false); }
+
+void DataSetup::pick() {
+    if (busy()) return;
+    problem_.text.clear();
+    dialog_.open();
+}
+
+void DataSetup::start_extraction(const std::string& archive) {
+    if (busy()) return;
+    auto extractor = std::make_unique<DatExtractor>();
+    if (!extractor->begin(archive, VarnData::user_data_dir())) return report(extractor->error());
+    extractor_ = std::move(extractor);
+    dialog_.close();
+    problem_.text.clear();
+    pick_button_.enabled = false;
+    bar_.visible = true;
+    bar_.value = 0;
+    status_.text = formatted("Unpacking %d files…", extractor_->entries().size());
+    tree()->window().keep_awake(true);
+}
+
+void DataSetup::report(const std::string& message) {
+    log_warning("data setup: %s", message);
+    pick_button_.enabled = true;
+    bar_.visible = false;
+    status_.text.clear();
+    problem_.text = message;
+    answer_screenshot_switch(*this, "data_setup");
+}
+
+void DataSetup::update(double) {
+    if (busy()) {
+        const bool over = extractor_->step(SLICE_MS);
+        bar_.value = extractor_->progress();
+        status_.text =
+            formatted("Unpacking… %d / %d files (%d / %d MB)", extractor_->done_files(), extractor_->entries().size(),
+                      extractor_->done_bytes() / MEGABYTE, extractor_->total_bytes() / MEGABYTE);
+        if (over) finish();
+    }
+    lay_out();
+}
+
+void DataSetup::finish() {
+    const auto done = std::exchange(extractor_, nullptr);
+    tree()->window().keep_awake(false);
+    if (!done->error().empty()) return report(done->error());
+    log_info("data setup: extracted %d files (%d bytes, %s) to %s", done->done_files(), done->done_bytes(),
+             done->format(), VarnData::user_data_dir());
+    if (!varn_data().reload())
+        return report(formatted("The unpacked data is unusable: %s.", varn_data().data_problem_text()));
+    status_.text = "Done.";
+    FrameHost::change_scene(*tree(), FrameHost::FIRST_SCENE);
+}
+
+/// One column in the middle of the screen.
+void DataSetup::lay_out() {
+    const double width = std::min(WIDEST, size().x - SIDES);
+    const std::pair<Widget*, double> column[] = {
+        {&heading_, heading_.height_at(width)},    {&body_, body_.height_at(width)},
+        {&problem_, problem_.height_at(width)},    {&pick_button_, BUTTON_HEIGHT},
+        {&bar_, bar_.visible ? BAR_HEIGHT : -GAP}, {&status_, status_.height_at(width)}};
+    double height = -GAP;
+    for (const auto& [widget, own] : column) height += own + GAP;
+    Vec2 at = floored((size() - Vec2(width, height)) / 2);
+    for (const auto& [widget, own] : column) {
+        widget->place({at, {width, std::max(own, 0.0)}});
+        at.y += own + GAP;
+    }
+}
+
+void DataSetup::draw(Canvas& canvas) { canvas.fill({{0, 0}, size()}, PlainStyle::BACKGROUND); }
+
+void DataSetup::unhandled_key(InputEvent& event) {
+    if (event.is_press(Key::ENTER)) pick();
+}

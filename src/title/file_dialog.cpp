@@ -1,0 +1,109 @@
+#include "title/file_dialog.h"
+
+#include "engine/canvas.h"
+#include "kit/plain_button.h"
+#include "kit/plain_label.h"
+#include "title/file_list.h"
+
+#include <filesystem>
+#include <utility>
+
+namespace {
+constexpr double PART_OF_WINDOW = 0.85;
+constexpr double GAP = 16, BUTTON_HEIGHT = 48; // pixels
+
+Rect panel_in(Vec2 size) { return {size * ((1 - PART_OF_WINDOW) / 2), size * PART_OF_WINDOW}; }
+}
+
+FileDialog::FileDialog(const std::string& title, std::vector<FileFilter> filters)
+    : filters_(std::move(filters))
+    , folder_(downloads_folder())
+    , title_(add<PlainLabel>(title, 28))
+    , path_(add<PlainLabel>("", 18))
+    , up_(add<PlainButton>("Folder above"))
+    , list_(add<FileList>())
+    , cancel_(add<PlainButton>("Cancel"))
+    , choose_(add<PlainButton>("Open")) {
+    visible = false;
+    path_.color = PlainStyle::QUIET;
+    for (const FileFilter& filter : filters_)
+        filter_buttons_.push_back(&add<PlainButton>(std::string(filter.description)));
+}
+
+void FileDialog::entered() {
+    fill_parent();
+    up_.clicked.connect(*this, [this] { go_up(); });
+    cancel_.clicked.connect(*this, [this] { close(); });
+    choose_.clicked.connect(*this, [this] {
+        if (list_.chosen()) choose(*list_.chosen());
+    });
+    list_.opened.connect(*this, [this](const FolderEntry& entry) { choose(entry); });
+    for (int i = 0; i < int(filter_buttons_.size()); ++i)
+        filter_buttons_[size_t(i)]->clicked.connect(*this, [this, i] { set_filter(i); });
+}
+
+void FileDialog::open() {
+    visible = true;
+    set_filter(filter_);
+}
+
+void FileDialog::set_filter(int index) {
+    filter_ = index;
+    for (int i = 0; i < int(filter_buttons_.size()); ++i) filter_buttons_[size_t(i)]->chosen = i == index;
+    show_folder(folder_);
+}
+
+void FileDialog::show_folder(const std::string& folder) {
+    folder_ = folder;
+    path_.text = folder;
+    list_.show_entries(folder_entries(folder, filters_[size_t(filter_)]));
+}
+
+void FileDialog::go_up() { show_folder(std::filesystem::path(folder_).parent_path().string()); }
+
+void FileDialog::choose(const FolderEntry& entry) {
+    const std::string path = (std::filesystem::path(folder_) / entry.name).string();
+    if (entry.is_folder) return show_folder(path);
+    close();
+    file_chosen.emit(path);
+}
+
+void FileDialog::unhandled_key(InputEvent& event) {
+    if (!visible || !event.pressed) return;
+    event.handled = true;
+    switch (event.key) {
+    case Key::ESCAPE: return close();
+    case Key::UP: return list_.choose_next(-1);
+    case Key::DOWN: return list_.choose_next(1);
+    case Key::PAGE_UP: return list_.choose_next(-10);
+    case Key::PAGE_DOWN: return list_.choose_next(10);
+    case Key::BACKSPACE: return go_up();
+    case Key::ENTER: return list_.chosen() ? choose(*list_.chosen()) : void();
+    default: return;
+    }
+}
+
+void FileDialog::resized() {
+    const Rect inside = panel_in(size()).grown(-GAP);
+    const double left = inside.pos.x, right = inside.end().x, width = inside.size.x;
+    title_.place({left, inside.pos.y, width - 220, 36});
+    up_.place({right - 200, inside.pos.y, 200, BUTTON_HEIGHT});
+    path_.place({left, inside.pos.y + 38, width - 220, 24});
+    const double list_top = inside.pos.y + 38 + 24 + GAP, buttons_top = inside.end().y - BUTTON_HEIGHT;
+    list_.place({left, list_top, width, buttons_top - GAP - list_top});
+    double x = left;
+    for (PlainButton* button : filter_buttons_) {
+        button->place({x, buttons_top, 170, BUTTON_HEIGHT});
+        x += 170 + GAP / 2;
+    }
+    cancel_.place({right - 300 - GAP / 2, buttons_top, 150, BUTTON_HEIGHT});
+    choose_.place({right - 150, buttons_top, 150, BUTTON_HEIGHT});
+}
+
+void FileDialog::draw(Canvas& canvas) {
+    choose_.enabled = list_.chosen() != nullptr;
+    canvas.fill({{0, 0}, size()}, BLACK.with_alpha(0.6));
+    const Rect panel = panel_in(size());
+    canvas.fill(panel, lerp(PlainStyle::BACKGROUND, PlainStyle::PLATE, 0.5));
+    canvas.outline(panel, PlainStyle::ACCENT, 2);
+}

@@ -1,0 +1,86 @@
+#include "title/file_list.h"
+
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "kit/plain_style.h"
+#include "kit/text_painter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace {
+constexpr double ROW = 40;       // pixels
+constexpr double DRAG = 8;       // pixels that a finger may shake without dragging the list
+constexpr double WHEEL_ROWS = 3; // for one notch
+constexpr double TEXT_PX = 22;
+constexpr double BAR = 6; // width of the mark that shows how far the list is scrolled
+}
+
+void FileList::show_entries(std::vector<FolderEntry> entries) {
+    entries_ = std::move(entries);
+    chosen_ = -1;
+    scroll_ = 0;
+}
+
+const FolderEntry* FileList::chosen() const { return chosen_ < 0 ? nullptr : &entries_[size_t(chosen_)]; }
+
+void FileList::choose_next(int rows) {
+    if (entries_.empty()) return;
+    chosen_ = std::clamp(chosen_ + rows, 0, int(entries_.size()) - 1);
+    const int last_top = chosen_ - std::max(rows_seen() - 1, 0);
+    scroll_to(std::clamp(first_row(), last_top, chosen_) * ROW);
+}
+
+int FileList::first_row() const { return rounded(scroll_ / ROW); }
+
+int FileList::rows_seen() const { return int(size().y / ROW); }
+
+void FileList::scroll_to(double top) {
+    scroll_ = std::clamp(top, 0.0, std::max((int(entries_.size()) - rows_seen()) * ROW, 0.0));
+}
+
+void FileList::pointer(InputEvent& event) {
+    event.handled = true;
+    if (event.is_press(MouseButton::WHEEL_UP)) scroll_to(scroll_ - WHEEL_ROWS * ROW * event.amount);
+    if (event.is_press(MouseButton::WHEEL_DOWN)) scroll_to(scroll_ + WHEEL_ROWS * ROW * event.amount);
+    if (event.is_press(MouseButton::LEFT)) press(event);
+    if (event.is_release(MouseButton::LEFT)) release(event);
+    if (event.kind != InputKind::MOTION || !pressed_) return;
+    dragged_ = dragged_ || std::abs(event.at.y - press_y_) > DRAG;
+    if (dragged_) scroll_to(press_scroll_ + press_y_ - event.at.y);
+}
+
+void FileList::press(const InputEvent& event) {
+    pressed_ = true;
+    dragged_ = false;
+    double_click_ = event.double_click;
+    press_y_ = event.at.y;
+    press_scroll_ = scroll_;
+}
+
+void FileList::release(const InputEvent& event) {
+    if (!std::exchange(pressed_, false) || dragged_ || !covers(event.at)) return;
+    const int row = first_row() + int(event.at.y / ROW);
+    if (row >= int(entries_.size())) return;
+    const bool again = std::exchange(chosen_, row) == row && double_click_;
+    const FolderEntry entry = entries_[size_t(row)]; // listeners show another folder
+    if (entry.is_folder || again) opened.emit(entry);
+}
+
+void FileList::draw(Canvas& canvas) {
+    canvas.fill({{0, 0}, size()}, PlainStyle::BACKGROUND);
+    const int end = std::min(first_row() + rows_seen(), int(entries_.size()));
+    for (int row = first_row(); row < end; ++row) {
+        const double top = (row - first_row()) * ROW;
+        const FolderEntry& entry = entries_[size_t(row)];
+        if (row == chosen_) canvas.fill({0, top, size().x, ROW}, PlainStyle::PLATE_HOT);
+        draw_plain_text(canvas, entry.is_folder ? entry.name + "/" : entry.name, {14, top + ROW * 0.68}, TEXT_PX,
+                        entry.is_folder ? PlainStyle::ACCENT : PlainStyle::TEXT);
+    }
+    if (entries_.empty()) draw_plain_text(canvas, "Nothing here", {14, ROW * 0.68}, TEXT_PX, PlainStyle::QUIET);
+    const int all = int(entries_.size());
+    if (all > rows_seen())
+        canvas.fill({size().x - BAR, size().y * first_row() / all, BAR, size().y * rows_seen() / all},
+                    PlainStyle::QUIET);
+}
