@@ -1,5 +1,6 @@
 #include "battle/ship_view.h"
 
+#include "battle/painted.h"
 #include "battle/ship/alarms.h"
 #include "battle/ship/crew_painter.h"
 #include "battle/ship/crew_sounds.h"
@@ -19,23 +20,6 @@
 #include "battle/ship/wreck_painter.h"
 #include "combat/combat.h"
 #include "gamedata/varn_data.h"
-
-#include <functional>
-
-namespace {
-/// A part of the ship that lies at a depth of its own.
-class ShipLayer : public Node {
-  public:
-    ShipLayer(int layer_depth, std::function<void(Canvas&)> draw)
-        : draw_(std::move(draw)) {
-        depth = layer_depth;
-    }
-    void draw(Canvas& canvas) override { draw_(canvas); }
-
-  private:
-    std::function<void(Canvas&)> draw_;
-};
-}
 
 struct ShipView::Painters {
     explicit Painters(const ShipState& ship)
@@ -71,9 +55,9 @@ ShipView::ShipView(ShipPtr ship, bool in_hangar)
     , painters_(std::make_unique<Painters>(*ship_)) {
     if (in_hangar) return; // no fight, no shield
     const Painters& paint = *painters_;
-    bubble_ = &add<ShipLayer>(BUBBLE_DEPTH, [&](Canvas& canvas) { paint.shield.bubble(canvas, *ship_); });
-    add<ShipLayer>(BUBBLE_DEPTH, [&](Canvas& canvas) { paint.shield.wave(canvas, *ship_); });
-    add<ShipLayer>(RIPPLE_DEPTH, [&](Canvas& canvas) {
+    bubble_ = &add<Painted>(BUBBLE_DEPTH, [&](Canvas& canvas) { paint.shield.bubble(canvas, *ship_); });
+    add<Painted>(BUBBLE_DEPTH, [&](Canvas& canvas) { paint.shield.wave(canvas, *ship_); });
+    add<Painted>(RIPPLE_DEPTH, [&](Canvas& canvas) {
         if (!ship_->is_destroyed()) paint.ripples.draw(canvas, *ship_);
     });
 }

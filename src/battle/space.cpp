@@ -2,6 +2,7 @@
 
 #include "battle/beam_art.h"
 #include "battle/drone_art.h"
+#include "battle/painted.h"
 #include "battle/ship_view.h"
 #include "battle/shot_art.h"
 #include "combat/beam.h"
@@ -24,16 +25,6 @@ constexpr int NEAREST = 100;
 
 constexpr Vec2 FIT_MARGIN{80, 140}; // px of ship space, both sides together
 constexpr Color BURST_PREVIEW{1, 0, 0, 0.5f};
-
-/// One depth of the world that the view paints itself.
-struct Painted : Node {
-    Painted(int at_depth, std::function<void(Canvas&)> paint_)
-        : paint(std::move(paint_)) {
-        depth = at_depth;
-    }
-    void draw(Canvas& canvas) override { paint(canvas); }
-    std::function<void(Canvas&)> paint;
-};
 
 void add_new(std::vector<int>& rooms, int room) {
     if (room >= 0 && std::find(rooms.begin(), rooms.end(), room) == rooms.end()) rooms.push_back(room);

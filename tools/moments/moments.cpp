@@ -1,5 +1,8 @@
 #include "moments.h"
 
+#include "battle/drone_art.h"
+#include "battle/space.h"
+#include "battle/space_backdrop.h"
 #include "combat/ship_explosion.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
@@ -129,6 +132,68 @@ void breaking(Staged& s) { destroyed(s, 1.0); }
 void bursting(Staged& s) { destroyed(s, 1.7); }
 void broken(Staged& s) { destroyed(s, 2.6); }
 
+/// Both fight in earnest for a while, seen as in the game.
+void fight(Staged& s, double seconds) {
+    s.tree.root().free_children();
+    s.tree.root().add<SpaceBackdrop>(SpaceBackdrop::sandbox_space(), nullptr, s.ship).fill_parent();
+    const auto ours = std::make_shared<ShipSpace>(s.ship);
+    const auto theirs = std::make_shared<ShipSpace>(s.opponent);
+    s.combat = std::make_unique<Combat>();
+    s.combat->add_space(ours, theirs);
+    s.combat->add_space(theirs, ours);
+    s.combat->add_ai(*s.ship);
+    s.ship->ai_driven = true;
+    Space& left = s.tree.root().add<Space>(ours, *s.combat);
+    left.fill_parent();
+    left.set_fixed_origin(Vec2(200, 170) + Vec2(s.ship->layout.horizontal, s.ship->layout.vertical));
+    Space& right = s.tree.root().add<Space>(theirs, *s.combat);
+    right.place(Rect(882, 54, 380, 529));
+    right.set_fixed_origin(Vec2(190 - s.opponent->rooms_bounds().center().x, 130));
+    for (; seconds > 0; seconds -= FRAME) {
+        s.combat->step(FRAME);
+        s.tree.frame(FRAME);
+    }
+}
+void fight_begins(Staged& s) { fight(s, 14); }
+void fight_rages(Staged& s) { fight(s, 40); }
+
+/// Every drone that flies: off, on, waiting, stunned and bursting.
+struct DroneParade : Node {
+    explicit DroneParade(const ShipPtr& owner) {
+        depth = ShipView::RIPPLE_DEPTH;
+        constexpr const char* KINDS[] = {
+            "COMBAT_1",   "COMBAT_2",    "COMBAT_BEAM",         "COMBAT_FIRE", "DEFENSE_1",   "DEFENSE_2",
+            "ANTI_DRONE", "SHIP_REPAIR", "DRONE_SHIELD_PLAYER", "BOARDER",     "BOARDER_ION", "DRONE_HACKING"};
+        for (const char* kind : KINDS)
+            for (int state = 0; state < 6; ++state) add_drone(owner, kind, state);
+    }
+    void add_drone(const ShipPtr& owner, const char* kind, int state) {
+        DroneBlueprint bp = varn_data().drone_blueprint(kind);
+        if (!bp.valid()) return;
+        auto drone = std::make_shared<Drone>(bp, owner, 0);
+        drone->pos = Vec2(60 + 60 * (int(drones.size()) / 6), 40 + 60 * state);
+        drone->powered = state > 0;
+        drone->pause = state == 2 ? 1 : -1;
+        drone->fire_ready = state == 2;
+        drone->glow = state == 2 ? 1.5 : 0;
+        drone->aim_angle = drone->heading = -60;
+        if (state == 3) drone->ion_stun = drone->spin = 20;
+        if (state == 4) drone->pod_phase = Drone::LANDED, drone->land_time = 5, drone->boom = 0.3;
+        if (state == 5) drone->exploding = drone->explosion_time() * 0.6;
+        drones.push_back(drone);
+    }
+    void draw(Canvas& canvas) override {
+        for (const DronePtr& drone : drones) DroneArt::draw(canvas, *drone);
+    }
+    std::vector<DronePtr> drones;
+};
+
+void drones(Staged& s) {
+    s.view->visible = false;
+    s.tree.root().add<DroneParade>(s.ship).scale = {1.7, 1.7};
+    s.run(FRAME);
+}
+
 void turned(Staged& s) {
     fires(s);
     s.view->upright = PI / 2;
@@ -153,6 +218,9 @@ const std::vector<Moment> MOMENTS = {
     {"breaking", "PLAYER_SHIP_HARD", breaking},
     {"bursting", "PLAYER_SHIP_HARD", bursting},
     {"broken", "PLAYER_SHIP_HARD", broken},
+    {"fight_begins", "PLAYER_SHIP_HARD", fight_begins},
+    {"fight_rages", "PLAYER_SHIP_FED", fight_rages},
+    {"drones", "PLAYER_SHIP_HARD", drones},
     {"turned", "PLAYER_SHIP_HARD", turned},
     {"enemy_quiet", "REBEL_FAT", quiet},
     {"enemy_fight", "REBEL_FAT", fight_aboard},

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/ship_view.h"
+#include "combat/combat.h"
 #include "engine/tree.h"
 
 #include <vector>
@@ -21,6 +22,7 @@ struct Staged {
     ShipPtr ship;
     ShipPtr opponent;
     ShipView* view = nullptr;
+    std::unique_ptr<Combat> combat; // of a real fight
 };
 
 struct Moment {

@@ -54,9 +54,7 @@ void level_up(const ShipFrame& frame, const CrewMember& who, Vec2 at) {
 
 void mind_control(const ShipFrame& frame, Vec2 at) {
     const AnimPtr anim = varn_data().anim("mindcontrol");
-    if (!anim || anim->frames.empty()) return;
-    const Rect& cell = anim->frames[size_t(loop_frame_at(*anim, frame.time))];
-    frame.canvas.region(anim->texture, {at + MIND_CONTROL_OFFSET, cell.size}, cell);
+    if (anim) draw_frame_at(frame.canvas, anim, loop_frame_at(*anim, frame.time), at + MIND_CONTROL_OFFSET);
 }
 }
 

@@ -5,6 +5,7 @@
 #include "combat/crew_combat.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "kit/anim_painter.h"
 #include "kit/varn_colors.h"
 
 #include <algorithm>
@@ -31,10 +32,10 @@ CrewShotPainter::CrewShotPainter()
 void CrewShotPainter::draw(const ShipFrame& frame, CrewLooks& looks) const {
     for (const CrewPtr& who : frame.ship.crew) {
         if (!who->is_alive() || frame.is_dark(who->room)) continue;
-        if (who->drone_kind == "boarder_ion" && who->ion_explosion >= 0 && ion_blast_ && !ion_blast_->frames.empty()) {
+        if (who->drone_kind == "boarder_ion" && who->ion_explosion >= 0 && ion_blast_) {
             const double progress = who->ion_explosion / CrewCombat::ION_EXPLOSION_TIME;
-            const Rect& cell = ion_blast_->frames[size_t(frame_index(progress, int(ion_blast_->frames.size())))];
-            frame.canvas.region(ion_blast_->texture, {who->ion_explosion_pos, cell.size}, cell, VarnColors::BLUE);
+            draw_frame_at(frame.canvas, ion_blast_, frame_index(progress, int(ion_blast_->frames.size())),
+                          who->ion_explosion_pos, VarnColors::BLUE);
         }
         if (who->shots.empty()) continue;
         const AnimPtr& walk = looks.anims_of(who->race).walk[size_t(Facing::DOWN)];

@@ -4,6 +4,7 @@
 #include "combat/lockdown_rule.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "kit/anim_painter.h"
 
 #include <algorithm>
 
@@ -85,10 +86,8 @@ void DoorPainter::draw_door(const ShipFrame& frame, const ShipDoor& door, const 
 void DoorPainter::crystals(const ShipFrame& frame) {
     for (const LockdownShard& shard : frame.ship.lockdowns) {
         const AnimPtr anim = varn_data().anim(shard.anim);
-        if (!anim || anim->frames.empty()) continue;
-        const int last = int(anim->frames.size()) - 1;
-        const int shown = std::clamp(LockdownRule::shard_frame(shard, last + 1), 0, last);
-        const Rect& cell = anim->frames[size_t(shown)];
-        frame.canvas.region(anim->texture, {shard.pos - LockdownRule::SHARD_OFFSET, cell.size}, cell);
+        if (!anim) continue;
+        draw_frame_at(frame.canvas, anim, LockdownRule::shard_frame(shard, int(anim->frames.size())),
+                      shard.pos - LockdownRule::SHARD_OFFSET);
     }
 }

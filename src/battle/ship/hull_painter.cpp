@@ -3,6 +3,7 @@
 #include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "kit/anim_painter.h"
 
 namespace {
 constexpr int FLAME_FRAMES = 4;
@@ -43,10 +44,9 @@ void HullPainter::floor(const ShipFrame& frame) const {
 }
 
 void HullPainter::thrusters(const ShipFrame& frame, double alpha) const {
-    if (!thrusters_ || !flames_ || frame.ship.is_destroyed()) return;
-    const Vec2 size(flames_->size.x / FLAME_FRAMES, flames_->size.y);
+    if (!thrusters_ || frame.ship.is_destroyed()) return;
     const int shown = loop_frame_index((frame.time + phase_) / FLAME_LOOP, FLAME_FRAMES);
     for (const Vec2& at : *thrusters_)
-        frame.canvas.region(flames_, Rect(frame.ship.hull_position() + at, size), Rect({shown * size.x, 0}, size),
-                            WHITE.with_alpha(alpha));
+        draw_strip_frame(frame.canvas, flames_, shown, FLAME_FRAMES, frame.ship.hull_position() + at,
+                         WHITE.with_alpha(alpha));
 }

@@ -4,6 +4,7 @@
 #include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "kit/anim_painter.h"
 #include "kit/varn_colors.h"
 #include "ship/augment_rule.h"
 
@@ -17,13 +18,6 @@ constexpr double SMOKE_TIME = 1.0; // seconds
 constexpr int BREACH_FRAMES = 7;
 constexpr Vec2 BREACH_IN_TILE{7, 7};
 constexpr Vec2 HALF_TILE{TILE / 2.0, TILE / 2.0};
-
-/// One frame of a strip of frames side by side.
-void strip_frame(Canvas& canvas, const TexturePtr& strip, int frame, int count, Vec2 at, double alpha = 1) {
-    if (!strip) return;
-    const Vec2 size(strip->size.x / count, strip->size.y);
-    canvas.region(strip, {at, size}, Rect({frame * size.x, 0}, size), WHITE.with_alpha(alpha));
-}
 
 /// Calls for every tile that can be seen, with its corner and upright.
 template <class T, class Call> void each_tile(const ShipFrame& frame, const TileMap<T>& tiles, Call&& call) {
@@ -73,8 +67,8 @@ void TileHazards::fires(const ShipFrame& frame) const {
 }
 
 void TileHazards::fire(const ShipFrame& frame, Vec2 corner, double phase, double alpha) const {
-    strip_frame(frame.canvas, fire_, loop_frame_index((frame.time + phase) / FIRE_LOOP, FIRE_FRAMES), FIRE_FRAMES,
-                corner, alpha);
+    draw_strip_frame(frame.canvas, fire_, loop_frame_index((frame.time + phase) / FIRE_LOOP, FIRE_FRAMES), FIRE_FRAMES,
+                     corner, WHITE.with_alpha(alpha));
 }
 
 void TileHazards::smoke(const ShipFrame& frame, const Smoke& old) const {
@@ -82,7 +76,7 @@ void TileHazards::smoke(const ShipFrame& frame, const Smoke& old) const {
     frame.stand_upright(center);
     const int shown = frame_index(old.age / SMOKE_TIME, SMOKE_FRAMES);
     if (shown == 0) fire(frame, center - HALF_TILE, old.phase, 0.5);
-    strip_frame(frame.canvas, smoke_, shown, SMOKE_FRAMES, center - HALF_TILE);
+    draw_strip_frame(frame.canvas, smoke_, shown, SMOKE_FRAMES, center - HALF_TILE);
 }
 
 int TileHazards::breach_frame(double health) {
@@ -90,12 +84,10 @@ int TileHazards::breach_frame(double health) {
 }
 
 void TileHazards::breaches(const ShipFrame& frame) const {
-    if (!breach_ || breach_->frames.empty()) return;
+    if (!breach_) return;
     const bool gel = AugmentRule::has(&frame.ship, "SLUG_GEL");
-    const int last = int(breach_->frames.size()) - 1;
     each_tile(frame, frame.ship.breaches, [&](int, int, const Breach& breach, Vec2 corner) {
-        const Rect& cell = breach_->frames[size_t(std::min(breach_frame(breach.health), last))];
-        frame.canvas.region(breach_->texture, {corner + BREACH_IN_TILE, cell.size}, cell);
+        draw_frame_at(frame.canvas, breach_, breach_frame(breach.health), corner + BREACH_IN_TILE);
         if (gel) HealingStrip::draw(frame.canvas, healing_, frame.time, corner, VarnColors::PURPLE_HACK);
     });
 }

@@ -1,0 +1,17 @@
+// One depth of a ship's space, painted by whoever owns it.
+#pragma once
+
+#include "engine/node.h"
+
+#include <functional>
+#include <utility>
+
+struct Painted : Node {
+    Painted(int at_depth, std::function<void(Canvas&)> paint_)
+        : paint(std::move(paint_)) {
+        depth = at_depth;
+    }
+    void draw(Canvas& canvas) override { paint(canvas); }
+
+    std::function<void(Canvas&)> paint;
+};
