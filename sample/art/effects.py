@@ -245,11 +245,11 @@ def destination():
 
 
 def beam_line(colour):
-    """The aimed way of a beam: one column, 18 px high, that the game stretches."""
+    """The aimed way of a beam: one column, 18 px high, that the game stretches. Its dark edge shows it on pale floors."""
     d = np.abs(np.arange(18) - 8.5)
-    heart, halo = np.clip(1.9 - d, 0, 1), np.exp(-(d / 3.6) ** 2) * .5
-    col = rgb(colour)[None] * (1 - heart[:, None] * .7) + heart[:, None] * .7
-    return np.repeat(np.concatenate([col, np.maximum(heart, halo)[:, None]], 1)[:, None], 4, 1).astype(np.float32)
+    heart, edge, halo = np.clip(2.1 - d, 0, 1), np.clip(3.4 - d, 0, 1) * .55, np.exp(-(d / 3.8) ** 2) * .4
+    col = rgb(colour)[None] * np.where(d < 3, np.maximum(heart, .3), 1)[:, None]
+    return np.repeat(np.concatenate([col, np.maximum(heart, np.maximum(edge, halo))[:, None]], 1)[:, None], 4, 1).astype(np.float32)
 
 
 picture('effects/largeFire.png', flames, 8)

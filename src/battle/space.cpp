@@ -3,6 +3,7 @@
 #include "battle/beam_art.h"
 #include "battle/drone_art.h"
 #include "battle/painted.h"
+#include "battle/plain_hud.h"
 #include "battle/ship_view.h"
 #include "battle/shot_art.h"
 #include "combat/beam.h"
@@ -35,13 +36,12 @@ Space::Space(SpacePtr space, const Combat& combat)
     : space_(std::move(space))
     , combat_(combat)
     , view_(&add<ShipView>(space_->ship)) {
-    space_->watched = true;
     add<Painted>(BEHIND_SHIP, [this](Canvas& canvas) { draw_shots(canvas, FARTHEST, 0); });
     add<Painted>(DRONES, [this](Canvas& canvas) { draw_drones(canvas); });
     add<Painted>(BEFORE_SHIP, [this](Canvas& canvas) { draw_shots(canvas, 0, ON_SHIELD); });
     add<Painted>(ON_SHIELD, [this](Canvas& canvas) { draw_shots(canvas, ON_SHIELD, NEAREST); });
     add<Painted>(OVERLAY, [this](Canvas& canvas) { draw_overlay(canvas); });
-    add<Layer>().add<Painted>(0, [this](Canvas& canvas) { notes_.draw_texts(canvas, world_transform()); });
+    add<Layer>().add<Painted>(0, [this](Canvas& canvas) { draw_hud(canvas); });
 }
 
 // ---- The camera ----------------------------------------------------------------------------------------------------
@@ -78,7 +78,13 @@ void Space::frame_whole_ship() {
 
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
+void Space::left() {
+    space_->watched = false;
+    space_->take_requests();
+}
+
 void Space::update(double seconds) {
+    space_->watched = true; // an older view of the same space may have left since
     notes_.update(Combat::world_delta(seconds));
     show_requests();
     view_->highlight_rooms = highlighted_rooms();
@@ -155,4 +161,10 @@ void Space::draw_overlay(Canvas& canvas) const {
                               beam_preview_auto);
     for (const AimMark& mark : aim_marks) AimArt::draw_mark(canvas, ship(), mark);
     notes_.draw(canvas, fixed_rotation_);
+}
+
+/// In the pixels of the view.
+void Space::draw_hud(Canvas& canvas) const {
+    notes_.draw_texts(canvas, world_transform());
+    if (plain_hud) draw_plain_hud(canvas, ship(), show_power);
 }

@@ -48,8 +48,11 @@ class Space : public SubView {
     std::vector<TargetMark> target_marks;
     std::vector<Vec2> beam_preview; // the start of the beam that is being aimed and, once known, its end
     bool beam_preview_auto = false;
-    int hover_radius = 0; // px, of the armed burst weapon
-    Vec2 mouse_world;     // the pointer in ship space
+    Color beam_preview_color; // of the weapon, for mods that draw the line
+    int hover_radius = 0;     // px, of the armed burst weapon
+    Vec2 mouse_world;         // the pointer in ship space
+    bool plain_hud = false;   // tells the ship's state by itself, for a view that is shown alone
+    bool show_power = false;  // also how an enemy uses its power
 
     std::vector<int> highlighted_rooms() const;
     /// The rooms that a straight beam crosses, in the order in which it meets them.
@@ -57,6 +60,8 @@ class Space : public SubView {
     /// Where the armed burst weapon would aim.
     std::optional<Vec2> flak_hover_center() const;
 
+    void entered() override { space_->watched = true; }
+    void left() override;
     void update(double seconds) override;
     void pointer(InputEvent& event) override;
     void resized() override { fit_camera(); }
@@ -68,6 +73,7 @@ class Space : public SubView {
     void draw_shots(Canvas& canvas, int from_depth, int below_depth) const;
     void draw_drones(Canvas& canvas) const;
     void draw_overlay(Canvas& canvas) const;
+    void draw_hud(Canvas& canvas) const;
 
     SpacePtr space_;
     const Combat& combat_;

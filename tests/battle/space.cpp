@@ -2,9 +2,11 @@
 #include "battle/ship_view.h"
 #include "combat/beam.h"
 #include "core/numbers.h"
+#include "kit/varn_colors.h"
 #include "support/battle_stage.h"
 #include "support/fight.h"
 
+#include <algorithm>
 #include <doctest/doctest.h>
 
 namespace {
@@ -173,4 +175,20 @@ TEST_CASE("without any pictures shots, their ends and aims are plain shapes") {
     }
     CHECK(flew);
     CHECK(ended);
+}
+
+TEST_CASE("a view that is shown alone tells how an enemy uses its power only when sensors can see it") {
+    BattleStage battle("PLAYER_SHIP_HARD", "REBEL_FAT");
+    const auto bars = [&] {
+        battle.frame();
+        const auto items = battle.drawn();
+        return std::count_if(items.begin(), items.end(), [](const DrawItem& item) {
+            return item.shape == Shape::FILL && item.rect.size == Vec2(9, 10) && item.color == VarnColors::GREEN;
+        });
+    };
+    CHECK(bars() == 0);
+    battle.enemy_view.plain_hud = true;
+    CHECK(bars() == 0);
+    battle.enemy_view.show_power = true;
+    CHECK(bars() > 5);
 }
