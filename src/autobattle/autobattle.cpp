@@ -13,6 +13,7 @@
 #include "core/log.h"
 #include "core/numbers.h"
 #include "core/text.h"
+#include "engine/frame_host.h"
 #include "engine/screenshot.h"
 #include "engine/tree.h"
 #include "engine/window.h"
@@ -20,6 +21,7 @@
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
+#include "title/start_route.h"
 
 #include <algorithm>
 #include <cmath>
@@ -197,7 +199,14 @@ void Autobattle::input(InputEvent& event) {
 void Autobattle::unhandled_key(InputEvent& event) {
     if (!event.is_press(Key::ESCAPE)) return;
     event.handled = true;
-    tree()->quit();
+    const bool from_menu =
+        start_route({.args = command_line().args(),
+                     .has_data = true,
+                     .autobattle_built_in = build_config().is_on("varn/autobattle/start")}) != AUTOBATTLE_SCENE;
+    if (from_menu)
+        FrameHost::change_scene(*tree(), FrameHost::FIRST_SCENE);
+    else
+        tree()->quit();
 }
 
 void Autobattle::ask_page(double seconds) {

@@ -25,9 +25,9 @@ double WindowScale::user_target(Vec2 view_size) {
     double switched = 0;
     for (std::string_view text : command_line().values("--window-scale="))
         if (read_number(text, switched) && switched > 0) return switched;
-    const HudScales scales = live ? *live : stored ? stored(view_size) : HudScales();
-    const double* own = scales.find(GROUP);
-    return own ? *own : 0;
+    const auto scales = live ? *live : game_options().hud_scales(GameOptions::hud_form_factor(view_size));
+    const auto own = scales.find(GROUP);
+    return own == scales.end() ? 0 : own->second;
 }
 
 Rect WindowScale::centred_group(const Rect& group, std::optional<double> anchor_x) {

@@ -6,19 +6,14 @@
 // stays centred about that x.
 #pragma once
 
-#include "core/ordered_map.h"
 #include "core/rect.h"
 #include "engine/canvas.h"
+#include "profile/game_options.h"
 
-#include <functional>
 #include <optional>
-#include <string>
 
 class Node;
 class Widget;
-
-/// The sizes that the player gave to the groups of controls on a touch screen, 1 as designed.
-using HudScales = OrderedMap<std::string, double>;
 
 namespace WindowScale {
 inline constexpr double AUTO_TARGET = 1.5;     // when nobody asks for a scale
@@ -27,9 +22,7 @@ inline constexpr double SNAP_TOLERANCE = 0.12; // how much smaller a window may 
 inline constexpr const char* GROUP = "windows";
 
 /// While the player is changing the sizes; none otherwise.
-inline std::optional<HudScales> live;
-/// The sizes kept for a screen of that size; whoever keeps the player's options sets it.
-inline std::function<HudScales(Vec2 view_size)> stored;
+inline std::optional<GameOptions::HudScales> live;
 
 /// What the player asks for; 0 for nothing.
 double user_target(Vec2 view_size);

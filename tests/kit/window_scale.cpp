@@ -25,16 +25,14 @@ TEST_CASE("a window is as large as wanted, where it fits, and sharp where that c
 }
 
 TEST_CASE("the player's scale comes from a switch, the sizes being tried, or the stored ones") {
-    HudScales tried;
-    tried[GROUP] = 1.2;
-    stored = [&](Vec2) { return tried; };
-    CHECK(user_target({1600, 900}) == 1.2);
-    live = HudScales();
+    game_options().set_hud_scales("fold_inner", {{GROUP, 1.2}});
+    CHECK(user_target({1600, 900}) == doctest::Approx(1.2));
+    CHECK(user_target({1280, 720}) == 0);
+    live = GameOptions::HudScales{{"top", 2}};
     CHECK(user_target({1600, 900}) == 0);
     command_line().set({"--window-scale=0", "--window-scale=wide", "--window-scale=1.7"});
     CHECK(user_target({1600, 900}) == 1.7);
     live.reset();
-    stored = nullptr;
 }
 
 TEST_CASE("a window is centred and stays on the screen") {

@@ -1,0 +1,27 @@
+// What can be started, in front of a ship under way. A door that the program does not have is not offered.
+#pragma once
+
+#include "engine/widget.h"
+#include "kit/menu_draw.h"
+
+#include <string>
+#include <vector>
+
+class TitleMenu : public Widget {
+  public:
+    void entered() override;
+    void update(double seconds) override { time_ += seconds; }
+    void draw(Canvas& canvas) override;
+    void pointer(InputEvent& event) override;
+    void unhandled_key(InputEvent& event) override;
+
+  private:
+    void choose(const std::string& name);
+    void choose_next(int step);
+    void start(const std::string& name);
+    void draw_sky(Canvas& canvas) const;
+
+    MenuButtons buttons_; // by the scene they open, or "quit"
+    std::string chosen_;  // by the pointer or the keyboard
+    double time_ = 0;     // seconds
+};
