@@ -3,6 +3,7 @@
 #include "autobattle/autobattle_hud.h"
 #include "autobattle/autobattle_round.h"
 #include "autobattle/host_page.h"
+#include "battle/music_director.h"
 #include "battle/ship_view.h"
 #include "battle/space.h"
 #include "battle/space_backdrop.h"
@@ -186,6 +187,12 @@ void Autobattle::step(double seconds) {
 
 void Autobattle::update(double seconds) {
     ask_page(seconds);
+    if (round_) {
+        ShipState& player = *round_->left->ship;
+        const bool fighting =
+            round_->end == AutobattleRound::End::NONE && !player.is_destroyed() && !round_->right->ship->is_destroyed();
+        music().check_world(&player, fighting, false, false);
+    }
     idle_ += seconds / std::max(tree()->time_scale, 0.001);
     if (idle_ > CURSOR_IDLE) tree()->window().show_cursor(false);
 }
