@@ -30,7 +30,7 @@ void free_from_shields(ShipState& ship, SystemState& shields) {
     ship.set_power(shields, std::max(shields.power - 1, 0));
     if (shields.power % 2 != 0 && !shields.is_locked()) ship.set_power(shields, shields.power - 1);
     ship.clamp_shields();
-    ship.on_unlocked(shields);
+    ship.check_for_repower(shields);
     ship.clamp_shields();
 }
 
@@ -44,7 +44,7 @@ void free_from(ShipState& ship, SystemState& system) {
         DroneSystemRule::sync(ship);
     } else {
         ship.set_power(system, std::max(system.power - 1, 0));
-        ship.on_unlocked(system);
+        ship.check_for_repower(system);
     }
 }
 

@@ -122,7 +122,7 @@ void ShipState::set_power_loss(std::string_view key, int bars) {
     if (!system) return;
     system->power_loss = std::max(bars, 0);
     check_max_power(*system);
-    on_unlocked(*system);
+    check_for_repower(*system);
 }
 
 void ShipState::clear_status(std::string_view key) {
@@ -208,12 +208,10 @@ void ShipState::check_for_repower(SystemState& system) {
     }
 }
 
-void ShipState::on_unlocked(SystemState& system) { check_for_repower(system); }
-
 void ShipState::force_unlock(SystemState& system) {
     if (!system.is_locked()) return;
     system.lock_system(0);
-    on_unlocked(system);
+    check_for_repower(system);
 }
 
 void ShipState::set_safe() {

@@ -43,26 +43,27 @@ void ShipState::shield_sound(std::string_view sound) {
 
 void ShipState::tick_shields(double ticks) {
     SuperShieldRule::loop(*this);
-    normalize_shields();
-    const int most = max_shield_layers();
-    check_shields_collapse(most);
-
+    clamp_shields();
     if (const SystemState* shields = sys("shields"); shields && shields->hacked()) {
-        shield_layers = std::min(shield_layers, most);
-        shield_charger -= seconds_of(ticks);
-        if (shield_charger > 0) return;
-        if (!std::exchange(shield_excess_hack, false)) shield_layers = std::max(shield_layers - 1, 0);
-        shield_charger = SHIELD_CHARGE_TIME;
-        return;
-    }
-    if (shield_layers >= most) {
-        shield_layers = most;
+        drain_shields(seconds_of(ticks));
+    } else if (shield_layers == max_shield_layers()) {
         shield_charger = 0;
-        return;
+    } else {
+        recharge_shields(seconds_of(ticks));
     }
+}
+
+void ShipState::drain_shields(double seconds) {
+    shield_charger -= seconds;
+    if (shield_charger > 0) return;
+    if (!std::exchange(shield_excess_hack, false)) shield_layers = std::max(shield_layers - 1, 0);
+    shield_charger = SHIELD_CHARGE_TIME;
+}
+
+void ShipState::recharge_shields(double seconds) {
     const double with_layers = 1 + double(std::max(shield_layers - 1, 0)) / LAYERS_PER_SPEEDUP;
     shield_charger += EvasionRule::skill_bonus(Skill::SHIELDS, crew_level_in("shields")) *
-                      AugmentRule::shield_recharge_mult(*this) * seconds_of(ticks) * with_layers;
+                      AugmentRule::shield_recharge_mult(*this) * seconds * with_layers;
     if (shield_charger <= SHIELD_CHARGE_TIME) return;
     if (shield_layers == 0) {
         shield_up_t = 0;

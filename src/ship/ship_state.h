@@ -148,14 +148,16 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     bool decrease_power(std::string_view key, bool user = true);
     std::string power_failed(std::string_view key, std::string_view reason);
     bool take_failed_powerup();
+    /// Bars that an event or a hazard takes.
     void set_power_loss(std::string_view key, int bars);
     void clear_status(std::string_view key);
     void clear_all_status();
     void check_reactor();
-    void on_unlocked(SystemState& system);
     void check_for_repower(SystemState& system);
     void force_unlock(SystemState& system);
+    /// In every frame at a beacon without danger.
     void set_safe();
+    /// At each arrival; `force` when the ship only waited where it is.
     void arrive_locks(bool force = false);
 
     // Damage of systems, in bars.
@@ -175,51 +177,46 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 
     // Power that energy crew give to the room they stand in.
     void update_bonus_power();
-    /// `permanent` of them come from crew who stay.
-    void set_bonus_power(SystemState& system, int amount, int permanent);
 
     // Who mans what.
     bool is_boostable(std::string_view id) const;
-    bool manning_blocked(const SystemState& system) const;
     CrewPtr active_manning_crew(std::string_view key) const;
     /// 0 when nobody mans it, else the skill of who does, 1 to 3.
     int crew_level_in(std::string_view key) const;
     bool is_manned(std::string_view key) const;
     void update_manning_boost();
-    void take_free_console(CrewMember& who);
-    void gain_manning_skill(std::string_view id);
 
     bool doors_function() const;
+    /// How many doors changed.
     int manipulate_all_doors(bool open);
+    /// Feature 3 is the enemy's power, 4 the charge of its weapons.
     bool sensors_provide(int feature) const;
 
     // Shields and dodging.
     double shield_up_scale() const;
     void shield_popped(Vec2 at, bool super_point);
     void set_shield_layers_max(int layers);
-    void shield_sound(std::string_view sound);
-    void normalize_shields();
     void clamp_shields();
     int dodge_factor();
-    int default_dodge() const;
     bool roll_dodged(Rng& rng);
 
     // A shot at the shield: "miss", "super", "shield" or "pass".
     std::string on_projectile_enters_shield(const Damage& damage, Rng& rng, std::optional<Vec2> at = std::nullopt);
+    /// To follow on the answer "shield".
     void shield_absorb(const Damage& damage);
     void damage_super_shield(int amount);
     void add_super_shield(std::optional<Vec2> from = std::nullopt);
 
     // A hit on the ship.
     HitOutcome apply_damage(int room, const Damage& damage, Rng& rng);
+    /// One point of its sweep, with the room and tile of the point before.
     BeamOutcome apply_beam(Vec2 point, int last_room, int last_tile, const Damage& damage, Rng& rng);
-    /// Whether the member died of it.
-    bool damage_crew_member(CrewMember& who, const Damage& damage, Rng& rng);
     void ignite(int room, int tile);
     void extinguish(int room, int tile);
     void add_breach(int room, int tile);
     void seal_breach(int room, int tile);
     void take_hull_damage(int amount);
+    /// What the last hit did to the hull; 0 when it was asked for already.
     int take_last_damage();
     void damage_system_over_time(SystemState& system);
 
@@ -228,6 +225,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     double cloak_alpha() const;
     double cloak_overlay_alpha() const;
     double cloak_interior_alpha() const;
+    /// Those that the player cannot look into.
     OrderedMap<int, bool> blacked_out_rooms() const;
     bool player_detects_life() const;
     bool shows_interior() const;
@@ -235,14 +233,19 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 
     // Time.
     void tick(double ticks);
+    /// For a ship on display: crew and air alone.
     void tick_crew_only(double seconds);
+    /// Whether a bay waits for the body.
     bool clone_ready(const CrewMember& who) const;
     void on_weapon_fired();
     bool opponent_cloaked() const;
+    /// Whether an enemy is there that can be fought.
     bool has_target_ship() const;
     bool is_destroyed() const { return hull <= 0; }
+    /// Whether its explosion is over.
     bool destroyed_done() const;
     void on_destroyed();
+    /// These answer whether the sound was played.
     bool update_engine_sound();
     bool update_jump_ready_sound();
 
@@ -258,7 +261,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     double fire_heading = 0; // degrees in which shots leave
     bool enemy_art = false;  // on the player's side, but looks and is ruled like an enemy
     bool ai_driven = false;  // on the player's side, but an AI commands it
-    bool hostile = true;
+    bool hostile = true;     // fights its opponent
     Handle<ShipState> opponent;
     bool jumping = false;
     /// Shared with its drones.
@@ -273,8 +276,9 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 
     // Shields and cloak.
     int shield_layers = 0;
+    /// Seconds towards the next layer; while the shields are hacked, until the next one drops.
     double shield_charger = 0;
-    double shield_up_t = -1;
+    double shield_up_t = -1; // seconds into each animation, -1 none
     double shield_down_t = -1;
     Vec2 shield_down_point;
     bool shield_down_super = false;
@@ -284,7 +288,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     int super_shield_max = 0;
     std::optional<SuperHit> last_super_hit;
     bool shield_ion_resisted = false;
-    double cloak_fade = 0;
+    double cloak_fade = 0; // seconds
 
     // Jump drive and what was heard last.
     int missiles_saved = 0;
@@ -318,9 +322,9 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 
     // Power.
     int reactor_max = 0;
-    int reactor_divide = 1;
-    int reactor_hacked = 0;
-    int battery_cap = 0;
+    int reactor_divide = 1; // 2 in an ion storm
+    int reactor_hacked = 0; // bars lost to a hacked battery
+    int battery_cap = 0;    // bars that a running battery lends
     bool failed_powerup = false;
     OrderedMap<std::string, std::shared_ptr<SystemState>> systems;
     std::vector<std::string> augments;
@@ -369,9 +373,21 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void start_fire_or_breach(HitOutcome& hit, const Damage& damage, Resists& resists, Rng& draws);
     void hit_system(HitOutcome& hit, const Damage& damage, const Resists& resists, Rng& draws);
     void hit_hull(HitOutcome& hit, const Damage& damage, const Resists& resists, Vec2 point, Rng& draws);
+    /// Whether the member died of it.
+    bool damage_crew_member(CrewMember& who, const Damage& damage, Rng& draws);
 
     void check_shields_collapse(int layers);
+    void normalize_shields();
+    void shield_sound(std::string_view sound);
+    void drain_shields(double seconds);
+    void recharge_shields(double seconds);
+    int default_dodge() const;
+    /// `permanent` of them come from crew who stay.
+    void set_bonus_power(SystemState& system, int amount, int permanent);
     void update_weapon_bonus(SystemState& system);
+    bool manning_blocked(const SystemState& system) const;
+    void take_free_console(CrewMember& who);
+    void gain_manning_skill(std::string_view id);
     void tick_shields(double ticks);
     void tick_shield_anims(double seconds);
     void check_exploded();

@@ -60,7 +60,7 @@ void ShipState::tick_crew_only(double seconds) {
 
 void ShipState::tick_locks(double seconds) {
     for (const auto& [key, system] : systems) {
-        if (system->tick_ion(seconds)) on_unlocked(*system);
+        if (system->tick_ion(seconds)) check_for_repower(*system);
         system->check_max_power_sub();
     }
 }
