@@ -44,6 +44,13 @@ struct CrewShot {
     double death = -1;  // seconds since it struck, -1 while it flies
 };
 
+template <class V> void fields(V& v, CrewShot& s) {
+    v("pos", s.pos);
+    v("to", s.to);
+    v("heading", s.heading);
+    v("death", s.death);
+}
+
 enum class TeleportMode { NONE = 0, SEND = 1, RETRIEVE = 2 };
 
 struct TeleportCommand {
@@ -87,6 +94,15 @@ struct DroneShot {
 
     explicit operator bool() const { return kind != Kind::NONE; }
 };
+
+template <class V> void fields(V& v, DroneShot& s) {
+    v("kind", s.kind);
+    v("from", s.from);
+    v("to", s.to);
+    v("to2", s.to2);
+    v("ship", s.ship);
+    v("target", s.target);
+}
 
 /// A crystal that grows before a door and melts.
 struct LockdownShard {

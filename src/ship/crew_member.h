@@ -29,6 +29,11 @@ struct Waypoint {
     int door = -1; // the door that is crossed on the way to this point
 };
 
+template <class V> void fields(V& v, Waypoint& w) {
+    v("pos", w.pos);
+    v("door", w.door);
+}
+
 class CrewMember : public std::enable_shared_from_this<CrewMember> {
   public:
     enum class State { IDLE, WALKING };
@@ -264,19 +269,39 @@ template <class V> void fields(V& v, CrewMember& c) {
     v("crew_stats", c.crew_stats);
     v("targets_destroyed", c.targets_destroyed);
 
+    v("path", c.path, Keep::MEMORY);
     v("state", c.state, Keep::MEMORY);
     v("task", c.task, Keep::MEMORY);
     v("fire_tile", c.fire_tile, Keep::MEMORY);
     v("selected", c.selected, Keep::MEMORY);
     v("hovered", c.hovered, Keep::MEMORY);
-    v("level_up", c.level_up, Keep::MEMORY);
-    v("last_level_up", c.last_level_up, Keep::MEMORY);
+    v("crossing_door", c.crossing_door, Keep::MEMORY);
+    v("target", c.target, Keep::MEMORY);
     v("blocking_door", c.blocking_door, Keep::MEMORY);
     v("fighting", c.fighting, Keep::MEMORY);
+    v("shared_spot", c.shared_spot, Keep::MEMORY);
+    v("shoot_timer", c.shoot_timer, Keep::MEMORY);
+    v("shoot_goal", c.shoot_goal, Keep::MEMORY);
+    v("punch_time", c.punch_time, Keep::MEMORY);
+    v("punch_goal", c.punch_goal, Keep::MEMORY);
+    v("punch_hit", c.punch_hit, Keep::MEMORY);
+    v("shots", c.shots, Keep::MEMORY);
+    v("damage_done", c.damage_done, Keep::MEMORY);
+    v("aim", c.aim, Keep::MEMORY);
+    v("shoot_anim", c.shoot_anim, Keep::MEMORY);
+    v("shot_frame_done", c.shot_frame_done, Keep::MEMORY);
+    v("shots_fired", c.shots_fired, Keep::MEMORY);
     v("medbay_rate", c.medbay_rate, Keep::MEMORY);
+    v("death_sound_done", c.death_sound_done, Keep::MEMORY);
+    v("last_shots_fired", c.last_shots_fired, Keep::MEMORY);
+    v("drone", c.drone, Keep::MEMORY);
     v("frozen", c.frozen, Keep::MEMORY);
+    v("skill_up", c.skill_up, Keep::MEMORY);
     v("resisted", c.resisted, Keep::MEMORY);
+    v("level_up", c.level_up, Keep::MEMORY);
+    v("last_level_up", c.last_level_up, Keep::MEMORY);
     v("boarding_health_limit", c.boarding_health_limit, Keep::MEMORY);
+    v("no_clone", c.no_clone, Keep::MEMORY);
 }
 
 using CrewPtr = std::shared_ptr<CrewMember>;

@@ -3,6 +3,7 @@
 
 #include "combat/combat_records.h"
 #include "core/handle.h"
+#include "core/keep.h"
 #include "core/vec2.h"
 #include "gamedata/animation.h"
 #include "gamedata/item_blueprints.h"
@@ -172,5 +173,57 @@ class Drone : public std::enable_shared_from_this<Drone> {
     void step_hack(double ticks);
     void enter_for_landing(const std::shared_ptr<ShipState>& target);
 };
+
+/// Make the drone from its blueprint first.
+template <class V> void fields(V& v, Drone& d) {
+    v("powered", d.powered);
+    v("deployed", d.deployed);
+    v("destroyed_timer", d.destroyed_timer);
+    v("slot", d.slot);
+
+    v("_scramble_goal", d.scramble_goal, Keep::BATTLE);
+    v("dead", d.dead, Keep::BATTLE);
+    v("rebuild_on_death", d.rebuild_on_death, Keep::BATTLE);
+    v("space_ship", d.space_ship, Keep::BATTLE);
+    v("move_ship", d.move_ship, Keep::BATTLE);
+    v("target_ship", d.target_ship, Keep::BATTLE);
+    v("pos", d.pos, Keep::BATTLE);
+    v("last_pos", d.last_pos, Keep::BATTLE);
+    v("vel", d.vel, Keep::BATTLE);
+    v("destination", d.destination, Keep::BATTLE);
+    v("theta", d.theta, Keep::BATTLE);
+    v("pause", d.pause, Keep::BATTLE);
+    v("extra_pause", d.extra_pause, Keep::BATTLE);
+    v("fire_ready", d.fire_ready, Keep::BATTLE);
+    v("lifespan", d.lifespan, Keep::BATTLE);
+    v("ion_stun", d.ion_stun, Keep::BATTLE);
+    v("exploding", d.exploding, Keep::BATTLE);
+    v("boom", d.boom, Keep::BATTLE);
+    v("_explosion", d.explosion, Keep::BATTLE);
+    v("aim_angle", d.aim_angle, Keep::BATTLE);
+    v("heading", d.heading, Keep::BATTLE);
+    v("spin", d.spin, Keep::BATTLE);
+    v("cooldown", d.cooldown, Keep::BATTLE);
+    v("target_point", d.target_point, Keep::BATTLE);
+    v("target_vel", d.target_vel, Keep::BATTLE);
+    v("shot_point", d.shot_point, Keep::BATTLE);
+    v("has_shot_point", d.has_shot_point, Keep::BATTLE);
+    v("pod_phase", d.pod_phase, Keep::BATTLE);
+    v("land_time", d.land_time, Keep::BATTLE);
+    v("glow", d.glow, Keep::BATTLE);
+    v("_glow_started", d.glow_started, Keep::BATTLE);
+    v("pending_shot", d.pending_shot, Keep::BATTLE);
+
+    v("power_turn", d.power_turn, Keep::MEMORY);
+    v("bonus_power", d.bonus_power, Keep::MEMORY);
+    v("hack_level", d.hack_level, Keep::MEMORY);
+    v("hack_time", d.hack_time, Keep::MEMORY);
+    v("has_target", d.has_target, Keep::MEMORY);
+    v("target_id", d.target_id, Keep::MEMORY);
+    v("target_type", d.target_type, Keep::MEMORY);
+    v("shot_at_id", d.shot_at_id, Keep::MEMORY);
+    v("crew", d.crew, Keep::MEMORY);
+    v("bonus_repower", d.bonus_repower, Keep::MEMORY);
+}
 
 using DronePtr = std::shared_ptr<Drone>;

@@ -3,6 +3,7 @@
 // Oxygen is in percent of a full room, and rates are per second.
 #pragma once
 
+#include "core/keep.h"
 #include "core/ordered_map.h"
 #include "core/random.h"
 #include "core/vec2.h"
@@ -106,4 +107,6 @@ template <class V> void fields(V& v, ShipEnvironment& e) {
     v.via(
         "doors", [&] { return e.doors; }, [&](const auto& saved) { e.restore_doors(saved); });
     v("spread", e.spread_timers);
+    v("leaking_o2", e.leaking_o2, Keep::MEMORY);
+    v("rng", e.rng, Keep::MEMORY);
 }

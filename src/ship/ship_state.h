@@ -26,6 +26,7 @@
 #include "ship/system_state.h"
 #include "ship/weapon_state.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <string>
@@ -44,6 +45,12 @@ struct Fire {
 struct Breach {
     double health = 100;
 };
+
+template <class V> void fields(V& v, Fire& f) {
+    v("death", f.death);
+    v("health", f.health);
+}
+template <class V> void fields(V& v, Breach& b) { v("health", b.health); }
 
 /// What burns or leaks: room -> tile -> record. A room without any has no entry.
 template <class T> using TileMap = OrderedMap<int, OrderedMap<int, T>>;
@@ -410,3 +417,81 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 };
 
 using ShipPtr = std::shared_ptr<ShipState>;
+
+/// From a save: what lies on tiles that this ship lacks is left out.
+template <class T> void restore_tiles(const ShipState& ship, TileMap<T>& mine, const TileMap<T>& saved) {
+    mine.clear();
+    for (const auto& [room, tiles] : saved)
+        for (const auto& [tile, record] : tiles)
+            if (tile >= 0 && tile < ship.room_tiles(room)) mine[room][tile] = record;
+}
+
+/// Without what has a table of its own: systems, weapons, drones, crew and `env`. Build the ship from its blueprint
+/// first.
+template <class V> void fields(V& v, ShipState& s) {
+    const auto supply = [&](const char* name, auto get, auto set) {
+        v.via(
+            name, [&] { return (s.*get)(); }, [&](int n) { (s.*set)(std::max(n, 0)); });
+    };
+    v("ship_title", s.ship_title);
+    v("hull", s.hull);
+    v("max_hull", s.max_hull);
+    v("shield_layers", s.shield_layers);
+    v("shield_charger", s.shield_charger);
+    v("weapon_slots", s.weapon_slots);
+    supply("missiles", &ShipState::missiles, &ShipState::set_missiles);
+    supply("fuel", &ShipState::fuel, &ShipState::set_fuel);
+    supply("scrap", &ShipState::scrap, &ShipState::set_scrap);
+    v("varn_charge", s.varn_charge);
+    v("autofire", s.autofire);
+    v.via(
+        "fires", [&] { return s.fires; }, [&](const auto& saved) { restore_tiles(s, s.fires, saved); });
+    v.via(
+        "breaches", [&] { return s.breaches; }, [&](const auto& saved) { restore_tiles(s, s.breaches, saved); });
+    v("fire_heading", s.fire_heading);
+    v("reactor_max", s.reactor_max);
+    v("reactor_divide", s.reactor_divide);
+    v("battery_cap", s.battery_cap);
+    v("augments", s.augments);
+    supply("drone_parts", &ShipState::drone_parts, &ShipState::set_drone_parts);
+    v("drone_slots", s.drone_slots);
+    v("super_shield", s.super_shield);
+    v("super_shield_max", s.super_shield_max);
+    v("hostile", s.hostile);
+    v("cloak_fade", s.cloak_fade);
+    v("clone_death_timer", s.clone_death_timer);
+    v("missiles_saved", s.missiles_saved);
+
+    v("shield_up_t", s.shield_up_t, Keep::BATTLE);
+    v("shield_down_t", s.shield_down_t, Keep::BATTLE);
+    v("shield_down_point", s.shield_down_point, Keep::BATTLE);
+    v("shield_down_super", s.shield_down_super, Keep::BATTLE);
+    v("super_up_t", s.super_up_t, Keep::BATTLE);
+    v("super_up_loc", s.super_up_loc, Keep::BATTLE);
+    v("lockdowns", s.lockdowns, Keep::BATTLE);
+    v("hacking", s.hacking, Keep::BATTLE);
+    v("hack_target", s.hack_target, Keep::BATTLE);
+    v("hack_queued", s.hack_queued, Keep::BATTLE);
+    v("hack_blocked", s.hack_blocked, Keep::BATTLE);
+    v("hack_elapsed", s.hack_elapsed, Keep::BATTLE);
+    v("hack_duration", s.hack_duration, Keep::BATTLE);
+    v("shield_excess_hack", s.shield_excess_hack, Keep::BATTLE);
+    v("mind_list", s.mind_list, Keep::BATTLE);
+    v("mind_in_use", s.mind_in_use, Keep::BATTLE);
+    v("mind_elapsed", s.mind_elapsed, Keep::BATTLE);
+    v("mind_duration", s.mind_duration, Keep::BATTLE);
+    v("mind_can_use", s.mind_can_use, Keep::BATTLE);
+    v("mind_blocked", s.mind_blocked, Keep::BATTLE);
+
+    v("rng", s.rng, Keep::MEMORY); // saves write it beside the fields
+    v("last_damage", s.last_damage, Keep::MEMORY);
+    v("pending_explosions", s.pending_explosions, Keep::MEMORY);
+    v("shield_ion_resisted", s.shield_ion_resisted, Keep::MEMORY);
+    v("last_jump_ready", s.last_jump_ready, Keep::MEMORY);
+    v("last_engine_status", s.last_engine_status, Keep::MEMORY);
+    v("was_safe", s.was_safe, Keep::MEMORY);
+    v("crew_rooms", s.crew_rooms, Keep::MEMORY);
+    v("reactor_hacked", s.reactor_hacked, Keep::MEMORY);
+    v("failed_powerup", s.failed_powerup, Keep::MEMORY);
+    v("room_hack", s.room_hack, Keep::MEMORY);
+}

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/handle.h"
+#include "core/keep.h"
 #include "core/vec2.h"
 #include "gamedata/animation.h"
 #include "gamedata/item_blueprints.h"
@@ -94,5 +95,38 @@ class WeaponState {
   private:
     void add_boost();
 };
+
+/// Make the weapon from its blueprint first.
+template <class V> void fields(V& v, WeaponState& w) {
+    v("mount_index", w.mount_index);
+    v("powered", w.powered);
+    v("bonus_power", w.bonus_power);
+    v("charge", w.charge);
+    v("autofire", w.autofire);
+    v("charge_level", w.charge_level);
+    v("boost_level", w.boost_level);
+    v("current_ship", w.current_ship);
+    v("is_artillery", w.is_artillery);
+    v("system_key", w.system_key);
+    v("cooldown_modifier", w.cooldown_modifier);
+
+    v("target_ship", w.target_ship, Keep::BATTLE);
+    v("target_room", w.target_room, Keep::BATTLE);
+    v("target_point", w.target_point, Keep::BATTLE);
+    v("target_point2", w.target_point2, Keep::BATTLE);
+    v("pending_points", w.pending_points, Keep::BATTLE);
+    v("queued_shots", w.queued_shots, Keep::BATTLE);
+    v("shot_timer", w.shot_timer, Keep::BATTLE);
+    v("volley_entry_angle", w.volley_entry_angle, Keep::BATTLE);
+    v("volley_target", w.volley_target, Keep::BATTLE);
+    v("volley_point", w.volley_point, Keep::BATTLE);
+    v("volley_points", w.volley_points, Keep::BATTLE);
+    v("volley_shot", w.volley_shot, Keep::BATTLE);
+    v("fire_anim", w.fire_anim, Keep::BATTLE);
+    v("beam_level", w.beam_level, Keep::BATTLE);
+    v("fire_when_ready", w.fire_when_ready, Keep::BATTLE);
+
+    v("bonus_repower", w.bonus_repower, Keep::MEMORY);
+}
 
 using WeaponPtr = std::shared_ptr<WeaponState>;

@@ -1,12 +1,15 @@
 #include "gamedata/markup.h"
+#include "ship/crew_identity.h"
+#include "support/ship_copy.h"
 #include "support/small_ship.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>
 
 namespace {
-constexpr double LIFE = 10 * 60 * GameClock::BASE; // ticks
-constexpr double STEP = 4;                         // ticks: long ones, to be quick and to find what a slow frame breaks
+constexpr double MINUTE = 60 * GameClock::BASE; // ticks
+constexpr double LIFE = 10 * MINUTE;
+constexpr double STEP = 4; // ticks: long ones, to be quick and to find what a slow frame breaks
 
 std::vector<std::string> ship_names() {
     std::vector<std::string> names;
@@ -20,7 +23,7 @@ std::vector<std::string> ship_names() {
 void trouble(ShipState& ship, Rng& rng) {
     const LayoutRoom& room = ship.layout.rooms[size_t(rng.below(int(ship.layout.rooms.size())))];
     const auto any = [&](const auto& list) { return list[size_t(rng.below(int(list.size())))]; };
-    switch (rng.below(9)) {
+    switch (rng.below(11)) {
     case 0: return ship.ignite(room.id, rng.below(room.tile_count()));
     case 1: return ship.add_breach(room.id, rng.below(room.tile_count()));
     case 2: return void(ship.intruders().size() < 4 && ship.add_crew("mantis", !ship.is_player, room.id));
@@ -32,6 +35,8 @@ void trouble(ShipState& ship, Rng& rng) {
         ship.env->set_all_doors(false, true);
         for (const std::string& key : ship.system_list()) ship.repair_system(key, 9);
         return void(ship.add_crew("engi", ship.is_player));
+    case 8: return void(ship.increase_power(any(ship.system_list())));
+    case 9: return void(ship.decrease_power(any(ship.system_list())));
     default:
         if (!ship.crew.empty()) any(ship.crew)->move_to_room(ship, room.id);
     }
@@ -53,24 +58,33 @@ std::string wrong(const ShipState& ship) {
     }
     return "";
 }
+
+void live(ShipState& ship, double ticks, Rng rng) {
+    for (Rng* shared : {&global_rng(), &CrewIdentity::rng()}) shared->set_seed(rng.seed());
+    for (double tick = 0; tick < ticks; tick += STEP) {
+        if (rng.below(24) == 0) trouble(ship, rng);
+        ship.hull = ship.max_hull;
+        ship.tick(STEP);
+        if (const std::string what = wrong(ship); !what.empty()) {
+            FAIL_CHECK(what << " after " << tick << " ticks");
+            break;
+        }
+    }
+}
 }
 
-TEST_CASE("every ship lives through ten minutes of trouble") {
+TEST_CASE("every ship lives through ten minutes of trouble, and so does its copy after them") {
     const SampleData game;
     const std::vector<std::string> names = ship_names();
     REQUIRE(names.size() > 20);
     for (const std::string& name : names) {
         CAPTURE(name);
         const ShipPtr ship = ShipState::create(name, name.starts_with("PLAYER"));
-        Rng rng(7);
-        for (double tick = 0; tick < LIFE; tick += STEP) {
-            if (rng.below(24) == 0) trouble(*ship, rng);
-            ship->hull = ship->max_hull;
-            ship->tick(STEP);
-            if (const std::string what = wrong(*ship); !what.empty()) {
-                FAIL_CHECK(what << " after " << tick << " ticks");
-                break;
-            }
-        }
+        live(*ship, LIFE, Rng(7));
+
+        const ShipPtr copy = copy_of(*ship);
+        REQUIRE(diff(written(*ship), written(*copy)) == "");
+        for (const ShipPtr& each : {ship, copy}) live(*each, MINUTE, Rng(8));
+        CHECK(diff(written(*ship), written(*copy)) == "");
     }
 }

@@ -2,6 +2,9 @@
 //
 //     build/release/battle --battles=1000 --seed=1                          random pairs
 //     build/release/battle --ships=PLAYER_SHIP_HARD,REBEL_FAT --trace       one battle, told line by line
+//     build/release/battle --battles=1000 --env=2                           all beside a sun (see hazard_env.h)
+//
+// Without --env= every other random battle takes place at a beacon with some hazard.
 //
 // Battle n of a row is the only battle of seed + n - 1. The same seed gives the same battle in every build; the number
 // at the end of its line says so. The program ends with 1 when something happened that must never happen.
@@ -14,6 +17,7 @@
 #include "gamedata/varn_data.h"
 #include "pairs.h"
 #include "ship/ship_state.h"
+#include "surroundings.h"
 #include "witness.h"
 
 #include <chrono>
@@ -42,11 +46,13 @@ void begin_anew(uint64_t seed) {
     Trace::game_time = 0;
 }
 
-Result play_round(AutobattleRound& round) {
+Result play_round(AutobattleRound& round, Env hazard, uint64_t seed) {
     Witness witness(round.combat);
+    Surroundings surroundings(round.combat, hazard, seed);
     Result result;
     while (!round.over() && result.fault.empty()) {
         round.step(STEP);
+        surroundings.tick(STEP);
         result.fault = witness.look();
     }
     result.end = round.end_text;
@@ -64,14 +70,14 @@ Result play(const Pair& pair, uint64_t seed, Rng& rng) {
         Matchup matchup = match(pair, rng);
         ships = {matchup.left, matchup.right};
         AutobattleRound round(std::move(matchup), rng.next(), ROUND_SECONDS);
-        result = play_round(round);
+        result = play_round(round, pair.hazard, rng.next());
     }
     for (const auto& ship : ships)
         if (result.fault.empty() && !ship.expired()) result.fault = "a ship outlives its battle";
     return result;
 }
 
-int run(const std::optional<Pair>& chosen, int battles, uint64_t first_seed) {
+int run(const std::optional<Pair>& chosen, std::optional<Env> hazard, int battles, uint64_t first_seed) {
     const std::vector<std::string> ships = all_ships();
     const auto begin = Clock::now();
     double game_seconds = 0;
@@ -79,10 +85,11 @@ int run(const std::optional<Pair>& chosen, int battles, uint64_t first_seed) {
     for (int i = 0; i < battles; ++i) {
         const uint64_t seed = first_seed + uint64_t(i);
         Rng rng(seed);
-        const Pair pair = chosen ? *chosen : random_pair(ships, rng);
+        Pair pair = chosen ? *chosen : random_pair(ships, rng);
+        if (hazard) pair.hazard = *hazard;
         const Result result = play(pair, seed, rng);
-        std::printf("seed %-6llu %-24s %-24s %5.1f s  %016llx  %s\n", static_cast<unsigned long long>(seed),
-                    pair.left.c_str(), pair.right.c_str(), result.seconds,
+        std::printf("seed %-6llu %-24s %-24s %2d %5.1f s  %016llx  %s\n", static_cast<unsigned long long>(seed),
+                    pair.left.c_str(), pair.right.c_str(), int(pair.hazard), result.seconds,
                     static_cast<unsigned long long>(result.digest), result.end.c_str());
         if (!result.fault.empty()) std::printf("    FAULT: %s\n", result.fault.c_str());
         faults += !result.fault.empty();
@@ -97,7 +104,7 @@ int run(const std::optional<Pair>& chosen, int battles, uint64_t first_seed) {
 std::optional<Pair> named_pair(std::string_view names) {
     const size_t comma = names.find(',');
     if (comma == names.npos) return std::nullopt;
-    Pair pair{std::string(names.substr(0, comma)), std::string(names.substr(comma + 1))};
+    Pair pair{std::string(names.substr(0, comma)), std::string(names.substr(comma + 1)), Env::NONE};
     const bool known = varn_data().has_ship_blueprint(pair.left) && varn_data().has_ship_blueprint(pair.right);
     return known ? std::optional(std::move(pair)) : std::nullopt;
 }
@@ -121,6 +128,8 @@ int main(int count, char** args) {
             return 1;
         }
     }
-    return run(chosen, std::max(command_line().number("--battles=", 1), 1),
+    std::optional<Env> hazard;
+    if (command_line().has_prefix("--env=")) hazard = Env(command_line().number("--env=", int(Env::NONE)));
+    return run(chosen, hazard, std::max(command_line().number("--battles=", 1), 1),
                uint64_t(command_line().number("--seed=", 1)));
 }

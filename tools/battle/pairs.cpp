@@ -34,8 +34,11 @@ Pair random_pair(const std::vector<std::string>& ships, Rng& rng) {
     for (const std::string& name : ships)
         if (!made_for_players(name)) enemies.push_back(name);
     const auto any = [&](const std::vector<std::string>& of) { return of[size_t(rng.below(int(of.size())))]; };
-    std::string left = any(ships);
-    return {std::move(left), any(enemies)};
+    Pair pair;
+    pair.left = any(ships);
+    pair.right = any(enemies);
+    if (rng.below(2) == 0) pair.hazard = Env(rng.between(int(Env::ASTEROIDS), int(Env::PDS)));
+    return pair;
 }
 
 Matchup match(const Pair& pair, Rng& rng) {

@@ -28,8 +28,24 @@ std::string Witness::look_at(const ShipState& ship) const {
         if (system->power < 0 || system->damage < 0 || system->damage > system->get_level())
             return formatted("%s has power %d, damage %d and level %d", key, system->power, system->damage,
                              system->get_level());
+    if (ship.reactor_free() < 0)
+        return formatted("%d bars of a reactor of %d are in use", ship.reactor_used(), ship.reactor_capacity());
     for (const DronePtr& drone : ship.drones)
         if (lost(drone->pos)) return formatted("drone %s is nowhere", drone->bp.name);
+    for (const auto& entry : ship.teleporting)
+        if (entry->t > LONGEST_TELEPORT) return formatted("a %s never arrives", entry->crew->race);
+    return ship.is_destroyed() ? "" : look_at_slots(ship);
+}
+
+/// Everybody has a place of its own.
+std::string Witness::look_at_slots(const ShipState& ship) const {
+    for (const CrewPtr& c : ship.crew) {
+        if (!c->is_alive() || ship.teleport_of(*c)) continue;
+        if (c->slot < 0 || c->slot >= ship.graph->slot_count(c->target_room))
+            return formatted("a %s has slot %d of room %d", c->race, c->slot, c->target_room);
+        if (ship.graph->is_taken(c->target_room, c->slot, c.get(), c->is_intruder(ship)))
+            return formatted("two share slot %d of room %d", c->slot, c->target_room);
+    }
     return "";
 }
 

@@ -9,7 +9,8 @@ class ShipState;
 
 class Witness {
   public:
-    static constexpr double OLDEST_SHOT = 60.0; // game seconds
+    static constexpr double OLDEST_SHOT = 60.0;      // game seconds
+    static constexpr double LONGEST_TELEPORT = 10.0; // game seconds
 
     explicit Witness(const Combat& watched)
         : combat_(watched) {}
@@ -19,6 +20,7 @@ class Witness {
 
   private:
     std::string look_at(const ShipState& ship) const;
+    std::string look_at_slots(const ShipState& ship) const;
     std::string look_at_crews() const;
     std::string look_at_shots();
 

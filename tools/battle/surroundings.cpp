@@ -1,0 +1,33 @@
+#include "surroundings.h"
+
+#include "combat/combat.h"
+#include "combat/flagship_rule.h"
+#include "combat/hazard_rule.h"
+#include "combat/super_shield_rule.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+Surroundings::Surroundings(Combat& combat, Env environment, uint64_t seed)
+    : combat_(combat)
+    , rng_(seed) {
+    for (const Fighter& fighter : combat.fighters) ships_.push_back(fighter.space->ship);
+    const SystemState* shields = ships_[0]->sys("shields");
+    hazard_ = HazardRule::create(environment, HazardRule::Target::ALL, seed, shields ? shields->level : 0);
+    for (const auto& ship : ships_) hazard_->apply_status(*ship);
+    prepare_flagship();
+}
+
+void Surroundings::prepare_flagship() {
+    ShipState& ship = *ships_[1];
+    for (int stage = 1; stage <= 3; ++stage)
+        if (ship.blueprint.name.starts_with("BOSS_" + std::to_string(stage))) boss_.stage = ship.flagship_stage = stage;
+    if (ship.flagship_stage == 0) return;
+    SuperShieldRule::flagship_stage(ship, boss_.stage);
+    FlagshipRule::start_timer(boss_, rng_);
+}
+
+void Surroundings::tick(double delta) {
+    const double seconds = seconds_of(GameClock::factor(delta));
+    hazard_->tick(seconds, ships_, &combat_);
+    if (ships_[1]->flagship_stage > 0) FlagshipRule::loop(boss_, *ships_[1], seconds, rng_, 1);
+}
