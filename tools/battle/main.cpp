@@ -16,6 +16,7 @@
 #include "digest.h"
 #include "gamedata/varn_data.h"
 #include "pairs.h"
+#include "ship/crew_identity.h"
 #include "ship/ship_state.h"
 #include "surroundings.h"
 #include "witness.h"
@@ -41,6 +42,7 @@ struct Result {
 
 /// Everything that outlives a battle begins anew, so that each can be repeated alone.
 void begin_anew(uint64_t seed) {
+    CrewIdentity::rng().set_seed(seed);
     global_rng().set_seed(seed);
     Beam::next_side = 0;
     Trace::game_time = 0;
