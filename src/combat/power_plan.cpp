@@ -222,9 +222,11 @@ bool PowerPlan::is_calm() const {
            std::none_of(ship_.systems.begin(), ship_.systems.end(), damaged);
 }
 
+/// Whoever heals stays in the medbay until all is well, so it must keep its power as long.
 bool PowerPlan::crew_hurt() const {
-    const double mark = is_calm() ? HURT_CALM : HURT_ALWAYS;
+    const bool calm = is_calm();
     return std::any_of(ship_.crew.begin(), ship_.crew.end(), [&](const CrewPtr& c) {
+        const double mark = calm || c->ai_task.id == CrewTask::HEAL ? HURT_CALM : HURT_ALWAYS;
         return c->is_alive() && !c->is_intruder(ship_) && !c->is_drone() && c->hp / c->max_hp < mark;
     });
 }

@@ -120,4 +120,8 @@ TEST_CASE("the medbay gets power for the badly hurt, and on a calm ship for a sc
     CHECK_FALSE(plan.crew_hurt());
     crew->hp = 24;
     CHECK(plan.crew_hurt());
+    crew->hp = 50;
+    CHECK_FALSE(plan.crew_hurt());
+    crew->ai_task.id = CrewTask::HEAL; // stays in the medbay until it is whole
+    CHECK(plan.crew_hurt());
 }
