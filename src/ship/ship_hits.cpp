@@ -40,7 +40,7 @@ HitOutcome ShipState::apply_damage(int room, const Damage& damage, Rng& draws) {
         damage_crew_member(*member, damage, draws);
         ++hit.crew;
     }
-    refresh_crew_rooms();
+    crew_changed();
 
     Resists resists = roll_resists(draws);
     start_fire_or_breach(hit, damage, resists, draws);
@@ -137,7 +137,7 @@ BeamOutcome ShipState::apply_beam(Vec2 point, int last_room, int last_tile, cons
         if (damage_crew_member(*member, damage, draws)) ++hit.killed;
         ++hit.crew;
     }
-    refresh_crew_rooms();
+    crew_changed();
     return hit;
 }
 

@@ -151,6 +151,7 @@ TEST_CASE("a beam strikes each room once, and each tile that it crosses") {
     std::vector<CrewPtr> crew;
     for (int slot = 0; slot < 4; ++slot) crew.push_back(put_aboard(*ship, "human", true, 0, slot));
     crew[1]->hp = 10;
+    crew[1]->selected = true;
     Damage beam;
     beam.damage = 1;
     beam.fire_chance = 10;
@@ -168,6 +169,7 @@ TEST_CASE("a beam strikes each room once, and each tile that it crosses") {
     CHECK(ship->sys("oxygen")->damage == 1);
     CHECK(ship->fires.find(0)->keys() == std::vector{0, 1});
     CHECK(killed == 1);
+    CHECK_FALSE(crew[1]->selected); // the dead take no orders
     CHECK(crew[0]->hp == 85);
     CHECK(crew[2]->hp == 100);
 
