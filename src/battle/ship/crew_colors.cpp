@@ -1,6 +1,7 @@
 #include "battle/ship/crew_colors.h"
 
 #include "kit/varn_colors.h"
+#include "profile/game_options.h"
 #include "ship/crew_member.h"
 
 namespace {
@@ -24,5 +25,5 @@ Color body_tint(const CrewMember& who, Selection selection) {
     return selection == Selection::SELECTED ? SELECTED_TINT : ::WHITE;
 }
 
-Color life_sign_color() { return VarnColors::RED.with_alpha(VarnColors::colorblind ? 1 : LIFE_SIGN_ALPHA); }
+Color life_sign_color() { return VarnColors::RED.with_alpha(game_options().colorblind ? 1 : LIFE_SIGN_ALPHA); }
 }

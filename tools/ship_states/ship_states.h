@@ -2,16 +2,15 @@
 #pragma once
 
 #include "battle/ship_view.h"
-#include "combat/combat.h"
 #include "engine/tree.h"
 
 #include <vector>
 
-struct Moment;
+struct ShipScene;
 
 /// One ship, shown in the middle of the canvas, and its opponent.
 struct Staged {
-    Staged(Tree& tree, const Moment& moment);
+    Staged(Tree& tree, const ShipScene& scene);
 
     /// Both ships live on, and the picture with them.
     void run(double seconds);
@@ -22,13 +21,12 @@ struct Staged {
     ShipPtr ship;
     ShipPtr opponent;
     ShipView* view = nullptr;
-    std::unique_ptr<Combat> combat; // of a real fight
 };
 
-struct Moment {
+struct ShipScene {
     const char* name;
     const char* ship;
     void (*happens)(Staged&);
 };
 
-extern const std::vector<Moment> MOMENTS;
+extern const std::vector<ShipScene> SHIP_STATES;

@@ -1,8 +1,6 @@
-#include "moments.h"
+#include "ship_states.h"
 
 #include "battle/drone_art.h"
-#include "battle/space.h"
-#include "battle/space_backdrop.h"
 #include "combat/ship_explosion.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
@@ -20,7 +18,7 @@ struct Backdrop : Node {
     void draw(Canvas& canvas) override { canvas.fill({{}, view_size()}, Color::bytes(22, 24, 38)); }
 };
 
-bool is_player(const Moment& moment) { return std::string_view(moment.ship).starts_with("PLAYER"); }
+bool is_player(const ShipScene& scene) { return std::string_view(scene.ship).starts_with("PLAYER"); }
 
 /// Everything that the view of a ship may cover.
 Rect shown_area(const ShipState& ship, const ShipView& view) {
@@ -132,31 +130,6 @@ void breaking(Staged& s) { destroyed(s, 1.0); }
 void bursting(Staged& s) { destroyed(s, 1.7); }
 void broken(Staged& s) { destroyed(s, 2.6); }
 
-/// Both fight in earnest for a while, seen as in the game.
-void fight(Staged& s, double seconds) {
-    s.tree.root().free_children();
-    s.tree.root().add<SpaceBackdrop>(SpaceBackdrop::sandbox_space(), nullptr, s.ship).fill_parent();
-    const auto ours = std::make_shared<ShipSpace>(s.ship);
-    const auto theirs = std::make_shared<ShipSpace>(s.opponent);
-    s.combat = std::make_unique<Combat>();
-    s.combat->add_space(ours, theirs);
-    s.combat->add_space(theirs, ours);
-    s.combat->add_ai(*s.ship);
-    s.ship->ai_driven = true;
-    Space& left = s.tree.root().add<Space>(ours, *s.combat);
-    left.fill_parent();
-    left.set_fixed_origin(Vec2(200, 170) + Vec2(s.ship->layout.horizontal, s.ship->layout.vertical));
-    Space& right = s.tree.root().add<Space>(theirs, *s.combat);
-    right.place(Rect(882, 54, 380, 529));
-    right.set_fixed_origin(Vec2(190 - s.opponent->rooms_bounds().center().x, 130));
-    for (; seconds > 0; seconds -= FRAME) {
-        s.combat->step(FRAME);
-        s.tree.frame(FRAME);
-    }
-}
-void fight_begins(Staged& s) { fight(s, 14); }
-void fight_rages(Staged& s) { fight(s, 40); }
-
 /// Every drone that flies: off, on, waiting, stunned and bursting.
 struct DroneParade : Node {
     explicit DroneParade(const ShipPtr& owner) {
@@ -203,7 +176,7 @@ void turned(Staged& s) {
 }
 }
 
-const std::vector<Moment> MOMENTS = {
+const std::vector<ShipScene> SHIP_STATES = {
     {"quiet", "PLAYER_SHIP_HARD", quiet},
     {"fight_aboard", "PLAYER_SHIP_HARD", fight_aboard},
     {"doors", "PLAYER_SHIP_HARD", doors_open},
@@ -218,8 +191,6 @@ const std::vector<Moment> MOMENTS = {
     {"breaking", "PLAYER_SHIP_HARD", breaking},
     {"bursting", "PLAYER_SHIP_HARD", bursting},
     {"broken", "PLAYER_SHIP_HARD", broken},
-    {"fight_begins", "PLAYER_SHIP_HARD", fight_begins},
-    {"fight_rages", "PLAYER_SHIP_FED", fight_rages},
     {"drones", "PLAYER_SHIP_HARD", drones},
     {"turned", "PLAYER_SHIP_HARD", turned},
     {"enemy_quiet", "REBEL_FAT", quiet},
@@ -233,10 +204,10 @@ const std::vector<Moment> MOMENTS = {
     {"flagship_broken", "BOSS_1_NORMAL", broken},
 };
 
-Staged::Staged(Tree& tree_, const Moment& moment)
+Staged::Staged(Tree& tree_, const ShipScene& scene)
     : tree(tree_)
-    , ship(ShipState::create(moment.ship, is_player(moment)))
-    , opponent(ShipState::create(is_player(moment) ? "REBEL_FAT" : "PLAYER_SHIP_HARD", !is_player(moment))) {
+    , ship(ShipState::create(scene.ship, is_player(scene)))
+    , opponent(ShipState::create(is_player(scene) ? "REBEL_FAT" : "PLAYER_SHIP_HARD", !is_player(scene))) {
     ship->opponent = opponent;
     opponent->opponent = ship;
     for (const ShipPtr& side : {ship, opponent}) fit_out(*side);
