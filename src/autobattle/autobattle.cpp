@@ -187,12 +187,7 @@ void Autobattle::step(double seconds) {
 
 void Autobattle::update(double seconds) {
     ask_page(seconds);
-    if (round_) {
-        ShipState& player = *round_->left->ship;
-        const bool fighting =
-            round_->end == AutobattleRound::End::NONE && !player.is_destroyed() && !round_->right->ship->is_destroyed();
-        music().check_world(&player, fighting, false, false);
-    }
+    if (round_) music().check_world(round_->left->ship.get(), round_->fighting(), nullptr, false);
     idle_ += seconds / std::max(tree()->time_scale, 0.001);
     if (idle_ > CURSOR_IDLE) tree()->window().show_cursor(false);
 }

@@ -71,6 +71,10 @@ void AutobattleRound::step(double seconds) {
     combat.step(seconds);
 }
 
+bool AutobattleRound::fighting() const {
+    return end == End::NONE && !left->ship->is_destroyed() && !right->ship->is_destroyed();
+}
+
 // ---- The end -------------------------------------------------------------------------------------------------------
 
 int AutobattleRound::crew_count(bool players_side) const {

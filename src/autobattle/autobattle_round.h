@@ -26,6 +26,7 @@ class AutobattleRound {
 
     /// One fixed step.
     void step(double seconds);
+    bool fighting() const;
     bool over() const { return end != End::NONE && end_timer <= 0; }
 
     Combat combat;

@@ -33,9 +33,9 @@ void MusicDirector::boss_destroyed() {
     varn_data().play("victory");
 }
 
-void MusicDirector::check_world(ShipState* player, bool hostile_enemy, bool dangerous_hazard, bool in_run) {
-    const bool fight = MusicLogic::check_music(player, hostile_enemy, dangerous_hazard);
-    logic_.set_combat(hooks().filter(music_combat, fight, player, hostile_enemy, dangerous_hazard).value_or(fight));
+void MusicDirector::check_world(ShipState* player, bool hostile_enemy, const HazardRule* hazard, bool in_run) {
+    const bool fight = MusicLogic::check_music(player, hostile_enemy, hazard);
+    logic_.set_combat(hooks().filter(music_combat, fight, player, hostile_enemy, hazard).value_or(fight));
     const bool idle = logic_.playlist.empty() && logic_.serial == 0 && logic_.delay <= 0 && victory_timer_ <= 0;
     if (idle && !in_run) start_playlist(MusicLogic::DEFAULT_LIST);
 }

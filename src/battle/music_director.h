@@ -11,8 +11,9 @@
 
 class StemPlayer;
 
-/// Whether the music is that of a fight; the player's ship or none, a hostile enemy, a dangerous beacon.
-inline constexpr Filter<bool, ShipState*, bool, bool> music_combat{"music_combat"};
+/// Whether the music is that of a fight; the player's ship, whether a hostile enemy is
+/// there, and the hazards of the beacon. Ship and hazards may be none.
+inline constexpr Filter<bool, ShipState*, bool, const HazardRule*> music_combat{"music_combat"};
 
 class MusicDirector {
   public:
@@ -25,7 +26,7 @@ class MusicDirector {
     void enter_sector(std::string_view description);
     void boss_destroyed();
     /// To be called every frame of a battle. Outside a run a battle brings its own music when nothing plays.
-    void check_world(ShipState* player, bool hostile_enemy, bool dangerous_hazard, bool in_run);
+    void check_world(ShipState* player, bool hostile_enemy, const HazardRule* hazard, bool in_run);
 
     void start_playlist(const MusicLogic::Names& names);
     void stop_playlist(double fade_seconds);

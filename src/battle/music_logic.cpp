@@ -1,5 +1,6 @@
 #include "battle/music_logic.h"
 
+#include "combat/hazard_rule.h"
 #include "core/log.h"
 #include "core/numbers.h"
 #include "gamedata/markup.h"
@@ -39,8 +40,8 @@ MusicLogic::Names MusicLogic::sector_tracks(const XmlNode* sector) {
     return names.empty() ? DEFAULT_LIST : names;
 }
 
-bool MusicLogic::check_music(const ShipState* player, bool hostile_enemy, bool dangerous_hazard) {
-    if (hostile_enemy || dangerous_hazard) return true;
+bool MusicLogic::check_music(const ShipState* player, bool hostile_enemy, const HazardRule* hazard) {
+    if (hostile_enemy || (hazard && hazard->is_dangerous())) return true;
     return player && std::any_of(player->crew.begin(), player->crew.end(), [&](const CrewPtr& c) {
                return c->is_alive() && (c->is_intruder(*player) || (c->mind_controlled && !c->player_owned));
            });

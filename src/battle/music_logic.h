@@ -13,6 +13,7 @@
 #include <utility>
 #include <vector>
 
+class HazardRule;
 class ShipState;
 struct XmlNode;
 
@@ -60,8 +61,8 @@ class MusicLogic {
     static TrackTable parse_tracks(std::string_view xml_text);
     /// What plays in a sector; none for a sector without a description.
     static Names sector_tracks(const XmlNode* sector);
-    /// Whether it is time for the combat stems. No ship, no danger.
-    static bool check_music(const ShipState* player, bool hostile_enemy, bool dangerous_hazard);
+    /// Whether it is time for the combat stems. Ship and hazard may be none.
+    static bool check_music(const ShipState* player, bool hostile_enemy, const HazardRule* hazard);
 
     void start_playlist(const Names& new_list);
     void stop_playlist(double fade_seconds);

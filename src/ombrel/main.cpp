@@ -5,6 +5,7 @@
 #include "core/services.h"
 #include "engine/audio.h"
 #include "engine/frame_host.h"
+#include "engine/screenshot_watchdog.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/user_data_migration.h"
@@ -73,6 +74,10 @@ int main(int count, char** args) {
     if (!window->has_display() && !command_line().has_prefix("--screenshot=")) {
         std::fputs("Ombrel found no display to show itself on.\n", stderr);
         return 1;
+    }
+    if (const auto limit = screenshot_time_limit()) {
+        window->set_vsync(false);
+        end_process_after(*limit);
     }
     make_game_services(services, *window);
     add_all_scenes();

@@ -1,4 +1,5 @@
 #include "battle/music_director.h"
+#include "combat/hazard_rule.h"
 #include "core/log.h"
 #include "core/services.h"
 #include "engine/audio.h"
@@ -133,15 +134,18 @@ TEST_CASE_FIXTURE(Player, "a fight fades the stems of a track into each other, a
 TEST_CASE("it is time for the music of a fight when the ship is in danger, from outside or from within") {
     const SmallShip game;
     const ShipPtr ship = game.player();
-    CHECK_FALSE(MusicLogic::check_music(nullptr, false, false));
-    CHECK(MusicLogic::check_music(nullptr, true, false));
-    CHECK(MusicLogic::check_music(ship.get(), false, true));
+    CHECK_FALSE(MusicLogic::check_music(nullptr, false, nullptr));
+    CHECK(MusicLogic::check_music(nullptr, true, nullptr));
+    for (const auto& [env, danger] : {std::pair(Env::NEBULA, false), {Env::ASTEROIDS, true}}) {
+        const auto hazard = HazardRule::create(env, HazardRule::Target::ALL, 1, 0);
+        CHECK(MusicLogic::check_music(ship.get(), false, hazard.get()) == danger);
+    }
     const CrewPtr ours = put_aboard(*ship, "human", true, 0, 0), boarder = put_aboard(*ship, "human", false, 0, 1);
-    CHECK(MusicLogic::check_music(ship.get(), false, false));
+    CHECK(MusicLogic::check_music(ship.get(), false, nullptr));
     boarder->hp = 0;
-    CHECK_FALSE(MusicLogic::check_music(ship.get(), false, false));
+    CHECK_FALSE(MusicLogic::check_music(ship.get(), false, nullptr));
     ours->mind_controlled = true;
-    CHECK(MusicLogic::check_music(ship.get(), false, false));
+    CHECK(MusicLogic::check_music(ship.get(), false, nullptr));
 }
 
 namespace {
@@ -177,7 +181,7 @@ TEST_CASE_FIXTURE(Concert, "a won run ends in silence, its fanfare and, later, t
     director.boss_destroyed();
     hooks().emit(run_ended, run, "victory");
     CHECK(hear(1.5) < SILENCE);
-    director.check_world(nullptr, false, false, false);
+    director.check_world(nullptr, false, nullptr, false);
     hear(23);
     CHECK(playing() == "");
     hear(1);
@@ -186,21 +190,22 @@ TEST_CASE_FIXTURE(Concert, "a won run ends in silence, its fanfare and, later, t
 }
 
 TEST_CASE_FIXTURE(Concert, "a battle outside a run brings music, and mods may keep it calm") {
-    director.check_world(nullptr, false, false, true);
+    director.check_world(nullptr, false, nullptr, true);
     CHECK(playing() == "");
-    director.check_world(nullptr, true, false, false);
+    director.check_world(nullptr, true, nullptr, false);
     CHECK(playing() == "civilian");
     CHECK(director.logic().combat);
 
     std::optional<bool> wish;
-    const Subscription mod = hooks().add_filter(music_combat, "test", 0, [&](bool, ShipState*, bool, bool) {
-        return wish ? FilterAnswer<bool>(*wish) : FilterAnswer<bool>();
-    });
+    const Subscription mod =
+        hooks().add_filter(music_combat, "test", 0, [&](bool, ShipState*, bool, const HazardRule*) {
+            return wish ? FilterAnswer<bool>(*wish) : FilterAnswer<bool>();
+        });
     wish = false;
-    director.check_world(nullptr, true, false, false);
+    director.check_world(nullptr, true, nullptr, false);
     CHECK_FALSE(director.logic().combat);
     wish.reset();
-    director.check_world(nullptr, true, false, false);
+    director.check_world(nullptr, true, nullptr, false);
     CHECK(director.logic().combat);
 
     CHECK(hear(2) > MUSIC);

@@ -1,12 +1,16 @@
 #include "engine/audio.h"
+
+#include "engine/sound_effects.h"
 #include "support/temporary_folder.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstdlib>
 #include <doctest/doctest.h>
 #include <functional>
 #include <string>
+#include <thread>
 #include <vector>
 
 namespace {
@@ -113,7 +117,7 @@ TEST_CASE_FIXTURE(Ear, "music ends with its longest stem, a loop never, and a fi
 
 TEST_CASE_FIXTURE(Ear, "a wave file is heard as loud as it was recorded, however it is written") {
     struct Case {
-        const char* what;
+        std::string what;
         WaveFile wave;
         int level;
     };
@@ -157,7 +161,7 @@ TEST_CASE_FIXTURE(Ear, "a loop pauses, goes on, changes its volume and stops wit
     };
     CHECK(level() == doctest::Approx(LEVEL).epsilon(0.01));
     struct Change {
-        const char* what;
+        std::string what;
         std::function<void()> make;
         int level;
     };
@@ -175,4 +179,17 @@ TEST_CASE_FIXTURE(Ear, "a loop pauses, goes on, changes its volume and stops wit
         CHECK(std::abs(level() - change.level) <= 2);
         CHECK(is_smooth());
     }
+}
+
+TEST_CASE("a new effect is decoded beside the game and heard once it is ready") {
+    AlDevice device(AudioOutput::MEMORY);
+    SoundEffects effects(false);
+    effects.play("sample/varn-data/audio/waves/ui/unlock.ogg", 1);
+    int loud = 0;
+    for (int patience = 0; loud < 1000 && patience < 10000; ++patience) {
+        effects.update(1.0 / 60, 1);
+        loud = std::max(loud, loudest(device.render(FRAME)));
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    CHECK(loud >= 1000);
 }

@@ -1,0 +1,28 @@
+#include "engine/screenshot_watchdog.h"
+
+#include "core/command_line.h"
+#include "core/text.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <thread>
+
+std::optional<double> screenshot_time_limit() {
+    constexpr double LEAST_WAIT = 5, LEEWAY = 30, LONGEST_WAIT = 1e6;
+    if (!command_line().has_prefix("--screenshot=")) return std::nullopt;
+    double wait = LEAST_WAIT;
+    for (std::string_view given : command_line().values("--wait=")) wait = std::max(wait, parse_real(given));
+    return std::min(wait, LONGEST_WAIT) + LEEWAY;
+}
+
+void end_process_after(double seconds) {
+    const auto limit = std::chrono::milliseconds(int64_t(seconds * 1000));
+    std::thread([limit] {
+        std::this_thread::sleep_for(limit);
+        std::fprintf(stderr, "screenshot watchdog: no exit after %lld ms, killing the process\n",
+                     static_cast<long long>(limit.count()));
+        std::_Exit(EXIT_FAILURE);
+    }).detach();
+}

@@ -1,0 +1,30 @@
+#include "engine/screenshot_watchdog.h"
+
+#include "core/command_line.h"
+
+#include <doctest/doctest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+TEST_CASE("a screenshot run gets half a minute more than it waits for its picture") {
+    const auto limit = [](std::vector<std::string> args) {
+        command_line().set(std::move(args));
+        return screenshot_time_limit().value_or(0);
+    };
+    CHECK(limit({"--wait=60"}) == 0);
+    CHECK(limit({"--screenshot=a.png"}) == 35);
+    CHECK(limit({"--screenshot=a.png", "--wait=60", "--wait=2"}) == 90);
+}
+
+TEST_CASE("a process that hangs is ended from outside its main thread") {
+    const pid_t child = fork();
+    if (child == 0) {
+        std::freopen("/dev/null", "w", stderr);
+        end_process_after(0.02);
+        for (;;) pause();
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    CHECK(WIFEXITED(status));
+    CHECK(WEXITSTATUS(status) == EXIT_FAILURE);
+}
