@@ -6,6 +6,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 
 namespace fs = std::filesystem;
 
@@ -30,8 +31,7 @@ std::string data_problem(const std::string& folder) {
         const fs::path file = fs::path(folder) / name;
         std::error_code error;
         if (!fs::exists(file, error)) return formatted("%s is missing", name);
-        if (const auto size = fs::file_size(file, error); error || size == 0)
-            return formatted("%s is empty or unreadable", name);
+        if (std::ifstream(file).peek() == EOF) return formatted("%s is empty or unreadable", name);
     }
     // Only what this program unpacked itself can be half done.
     if (simplified(folder) == simplified(user_data_dir()) && !fs::exists(fs::path(folder) / EXTRACTION_MARKER))
