@@ -1,6 +1,7 @@
 // Where every piece of the combat HUD lies on the 1280x720 frame, in pixels from its top left unless said otherwise.
 #pragma once
 
+#include "combat/frame_place.h"
 #include "core/color.h"
 #include "core/ordered_map.h"
 #include "core/rect.h"
@@ -19,10 +20,10 @@ struct WarningSpec {
 };
 
 namespace HudLayout {
-inline constexpr Vec2 FRAME{1280, 720};
+using FramePlace::FRAME;
 
 // Ships.
-inline constexpr Vec2 PLAYER_SHIP{350, 170}; // while no enemy is shown
+using FramePlace::PLAYER_SHIP;
 inline constexpr double PLAYER_SHIP_X_ENEMY = 200;
 inline constexpr double PLAYER_SHIP_X_BOSS = 150;
 inline constexpr Vec2 COMBAT_ORIGIN{747, 0};

@@ -1,5 +1,6 @@
 #include "run/space_images.h"
 
+#include "combat/frame_place.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
 
@@ -8,7 +9,7 @@
 
 namespace {
 constexpr int MAX_TRIES = 64;
-constexpr Vec2i FRAME{1280, 720};
+constexpr Vec2i FRAME(FramePlace::FRAME);
 constexpr std::array<const char*, 8> FLEET_IMAGES{"ship/fleet/fleet_1_med.png",      "ship/fleet/fleet_2_med.png",
                                                   "ship/fleet/fleet_1_small.png",    "ship/fleet/fleet_2_small.png",
                                                   "ship/fleet/fleetfed_1_med.png",   "ship/fleet/fleetfed_2_med.png",

@@ -1,5 +1,6 @@
 #include "combat/hazard_rule.h"
 #include "combat/combat.h"
+#include "combat/flagship_rule.h"
 #include "combat/projectile.h"
 #include "run/space_record.h"
 #include "ship/ship_hooks.h"
@@ -200,4 +201,43 @@ TEST_CASE("a saved hazard goes on as it would have; a damaged save does no harm"
     load_fields(damaged, again);
     for (int i = 0; i < 1000; ++i) again.tick(0.1, beacon.ships, &beacon.combat);
     CHECK(again.ast_level == 4);
+}
+
+TEST_CASE("a ship whose plan is missing still fights and bears every hazard") {
+    const LogCapture quiet;
+    const ShipDrawing hulk{.rooms = {""},
+                           .systems = {{.id = "weapons", .power = 4},
+                                       {.id = "shields", .power = 2},
+                                       {.id = "drones", .power = 4},
+                                       {.id = "teleporter", .power = 2},
+                                       {.id = "hacking", .power = 2},
+                                       {.id = "artillery", .power = 1, .weapon = "GUN"}},
+                           .crew = {"human", "mantis"},
+                           .hull = 200,
+                           .more = "<weaponList missiles=\"9\"><weapon name=\"GUN\"/></weaponList>"
+                                   "<droneList drones=\"9\"><drone name=\"FIGHTER\"/></droneList>"
+                                   "<boardingAI>invasion</boardingAI>"};
+    const SmallShip game(
+        hulk, hulk,
+        "<weaponBlueprint name=\"GUN\"><type>LASER</type><damage>1</damage><shots>3</shots><cooldown>1</cooldown>"
+        "<power>1</power><fireChance>9</fireChance><breachChance>9</breachChance></weaponBlueprint>"
+        "<droneBlueprint name=\"FIGHTER\"><type>COMBAT</type><power>1</power><weaponBlueprint>GUN</weaponBlueprint>"
+        "</droneBlueprint>");
+    for (int env = int(Env::NONE); env <= int(Env::PDS); ++env) {
+        CAPTURE(env);
+        Combat combat;
+        const SpacePtr ours = std::make_shared<ShipSpace>(game.player());
+        const SpacePtr theirs = std::make_shared<ShipSpace>(game.enemy());
+        combat.add_space(ours, theirs);
+        combat.add_space(theirs, ours);
+        combat.add_ai(*ours->ship);
+        const auto hazard = HazardRule::create(Env(env), Target::ALL, 7, 8);
+        hazard->goal = 5;
+        FlagshipRule::prepare_super_barrage(*theirs->ship, combat.rng);
+        for (int step = 0; step < 1500; ++step) {
+            combat.step(1.0 / 30);
+            hazard->tick(1.0 / 30, {ours->ship, theirs->ship}, &combat);
+        }
+        CHECK(theirs->ship->hull > 0);
+    }
 }
