@@ -92,6 +92,10 @@ std::optional<std::string> read_file(const std::string& path) {
 
 bool write_file(const std::string& path, std::string_view bytes) {
     std::error_code error;
+    if (fs::is_other(path, error)) { // a device such as /dev/null: a file must not take its place
+        const Descriptor device(path, O_WRONLY);
+        return device && write_all(device.number(), bytes);
+    }
     const fs::path folder = fs::path(path).parent_path();
     if (!folder.empty()) fs::create_directories(folder, error);
     const std::string fresh = formatted("%s.%d.new", path, ::getpid());

@@ -120,3 +120,11 @@ TEST_CASE("a damaged configuration file gives what can be read, and is kept") {
         CHECK(ConfigFile::load(path).has_value());
     }
 }
+
+TEST_CASE("a device is written to and stays a device") {
+    const TemporaryFolder folder;
+    const std::string path = folder / "nowhere"; // a link, so that a failure here cannot harm the real device
+    std::filesystem::create_symlink("/dev/null", path);
+    CHECK(write_file(path, "gone"));
+    CHECK(std::filesystem::is_symlink(path));
+}
