@@ -209,9 +209,13 @@ bool DatExtractor::inflate(const ArchiveEntry& entry, Output& out) {
 bool DatExtractor::finish() {
     archive_.close();
     std::error_code error;
-    for (std::string_view name : REQUIRED_FILES)
-        if (!fs::is_regular_file(fs::path(part_dir()) / name, error))
-            return fail(formatted("%s missing after extraction.", name));
+    for (std::string_view name : REQUIRED_FILES) {
+        const fs::path file = fs::path(part_dir()) / name;
+        if (!fs::is_regular_file(file, error)) return fail(formatted("%s missing after extraction.", name));
+        // Such data could not be used: better to keep what the player had.
+        if (fs::file_size(file, error) == 0)
+            return fail(formatted("The unpacked data is unusable: %s is empty or unreadable.", name));
+    }
     // The marker says that all files are whole, so they must be on disk before it is.
     const std::string marker =
         formatted(R"({"files":%d,"bytes":%d,"format":"%s"})", done_files_, done_bytes_, format());

@@ -101,7 +101,9 @@ TEST_CASE("a bad archive is refused in its own words, and the old data stays") {
          "Couldn't decompress data/blueprints.xml."},                             // more than its bytes can hold
         {put(FIRST_ENTRY + 19, {1}), "Couldn't decompress data/blueprints.xml."}, // not the true length
         {[](const Archive& a) { a.patch("x\xda", "??"); }, "Couldn't decompress data/blueprints.xml."},
-        {put(FIRST_ENTRY + ENTRY * 2 + 5, {0, 0, 0}), ""}, // two files of one name: the later one's content remains
+        {put(FIRST_ENTRY + ENTRY * 2 + 5, {0, 0, 0}),
+         "The unpacked data is unusable: data/blueprints.xml is empty or unreadable."}, // of two files with one name
+                                                                                        // the later, empty one remains
     };
     for (const Case& c : pkg) {
         INFO(c.message);
@@ -134,6 +136,19 @@ TEST_CASE("a bad archive is refused in its own words, and the old data stays") {
         CHECK(extractor.error() == c.message);
         CHECK(archive.old_data_is_whole());
     }
+}
+
+TEST_CASE("an archive whose sound list is empty does not replace data that works") {
+    const Archive archive;
+    archive.write("in/data/sounds.xml", "");
+    REQUIRE(pack_folder(archive / "in", archive.dat, ArchiveFormat::PKG) == "");
+    DatExtractor extractor;
+    REQUIRE(extractor.begin(archive.dat, archive.target));
+    while (!extractor.step(0)) {
+    }
+    CHECK(extractor.error() == "The unpacked data is unusable: data/sounds.xml is empty or unreadable.");
+    CHECK(archive.old_data_is_whole());
+    CHECK_FALSE(archive.left_something());
 }
 
 TEST_CASE("an archive that lies where the data goes is not deleted with the old data") {
