@@ -14,6 +14,7 @@
 #include "core/log.h"
 #include "core/numbers.h"
 #include "core/text.h"
+#include "core/time_scale.h"
 #include "engine/frame_host.h"
 #include "engine/screenshot.h"
 #include "engine/tree.h"
@@ -97,7 +98,7 @@ void Autobattle::entered() {
     tree()->resized.connect(*this, [this] { lay_out(); });
     set_ui_mode(ui_mode_);
     start_round();
-    take_picture();
+    answer_screenshot_switch(*this, SCREENSHOT_WAIT, [this] { return picture_note(); });
 }
 
 void Autobattle::left() {
@@ -124,18 +125,11 @@ void Autobattle::read_switches() {
     }
 }
 
-void Autobattle::take_picture() {
-    const auto given = command_line().value("--screenshot=");
-    if (!given) return;
-    const std::string path(*given);
-    take_screenshot(*this, path, command_line().number("--wait=", SCREENSHOT_WAIT), [this, path](bool written) {
-        const Vec2 canvas = tree()->canvas_size();
-        if (written)
-            log_info("screenshot: %s (canvas (%g, %g), zoom %.3f, round %d: %s vs %s)", path, canvas.x, canvas.y, zoom_,
-                     round_no_, round_ ? round_->left->ship->blueprint.name : "-",
+std::string Autobattle::picture_note() const {
+    const Vec2 canvas = tree()->canvas_size();
+    return formatted("(canvas (%g, %g), zoom %.3f, round %d: %s vs %s)", canvas.x, canvas.y, zoom_, round_no_,
+                     round_ ? round_->left->ship->blueprint.name : "-",
                      round_ ? round_->right->ship->blueprint.name : "-");
-        tree()->quit(written ? 0 : 1);
-    });
 }
 
 // ---- Rounds --------------------------------------------------------------------------------------------------------
@@ -188,7 +182,7 @@ void Autobattle::step(double seconds) {
 void Autobattle::update(double seconds) {
     ask_page(seconds);
     if (round_) music().check_world(round_->left->ship.get(), round_->fighting(), nullptr, false);
-    idle_ += seconds / std::max(tree()->time_scale, 0.001);
+    idle_ += seconds / std::max(time_scale(), 0.001);
     if (idle_ > CURSOR_IDLE) tree()->window().show_cursor(false);
 }
 

@@ -45,7 +45,7 @@ class Autobattle : public Widget {
     class Overlay;
 
     void read_switches();
-    void take_picture();
+    std::string picture_note() const;
     void clear_round();
     void announce_round() const;
     void lay_out();

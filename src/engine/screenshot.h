@@ -9,3 +9,7 @@ class Node;
 /// After so many seconds, and one more drawn frame, writes what the window shows as a PNG. Nothing happens when the
 /// node is gone by then; otherwise `done` hears whether the file is there.
 void take_screenshot(Node& scene, const std::string& path, double wait_seconds, std::function<void(bool)> done);
+
+/// Answers `--screenshot=FILE --wait=SECONDS`: the picture, a line in the log that ends with what `describe` says, and
+/// the end of the program. Nothing without that switch.
+void answer_screenshot_switch(Node& scene, double wait_seconds, std::function<std::string()> describe);

@@ -1,5 +1,6 @@
 #include "engine/tree.h"
 
+#include "core/time_scale.h"
 #include "engine/drawing_order.h"
 #include "engine/sub_view.h"
 #include "engine/window.h"
@@ -34,7 +35,7 @@ Tree::~Tree() {
 void Tree::frame(double seconds) {
     fit_canvas();
     step(seconds);
-    pass(&Node::update, seconds * time_scale);
+    pass(&Node::update, seconds * time_scale());
     before_draw.emit();
     draw();
     window_.show(canvas_, window_transform_, canvas_size_);
@@ -46,7 +47,7 @@ void Tree::step(double seconds) {
     const double length = 1.0 / std::max(steps_per_second, 1);
     step_time_ = std::min(step_time_ + seconds, length * (max_steps_per_frame + 0.5));
     // A frame that is a hair too short for its step must not leave it to the next one.
-    for (; step_time_ >= length * 0.999; step_time_ -= length) pass(&Node::step, length * time_scale);
+    for (; step_time_ >= length * 0.999; step_time_ -= length) pass(&Node::step, length * time_scale());
 }
 
 std::vector<Node*> Tree::nodes() const {

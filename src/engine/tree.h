@@ -31,8 +31,7 @@ class Tree {
     Window& window() { return window_; }
     Input& input() { return input_; }
 
-    // Time.
-    double time_scale = 1; // of updates and steps alike
+    // Time. Updates and steps alike are stretched by `time_scale()` of core.
     int steps_per_second = 60;
     int max_steps_per_frame = 8; // a slow machine slows the game down instead of falling further behind
     /// One frame that took this many real seconds.

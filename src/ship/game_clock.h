@@ -11,10 +11,6 @@ class GameClock {
     static double factor(double delta, int speed_level = 0);
     /// The same time without the time scale: what clocks of the interface run on.
     static double real_delta(double delta);
-
-    /// The process-wide factor by which the main loop stretches all the time it reports; 1 normally.
-    static double time_scale();
-    static void set_time_scale(double scale);
 };
 
 constexpr double seconds_of(double ticks) { return ticks / GameClock::BASE; }

@@ -3,6 +3,7 @@
 #include "core/command_line.h"
 #include "core/log.h"
 #include "engine/frame_host.h"
+#include "engine/screenshot.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/dat_extractor.h"
@@ -11,7 +12,6 @@
 #include "kit/plain_label.h"
 #include "kit/progress_bar.h"
 #include "title/file_dialog.h"
-#include "title/screenshot_switch.h"
 
 #include <algorithm>
 #include <utility>
@@ -54,7 +54,8 @@ void DataSetup::entered() {
     tree()->files_dropped.connect(*this, [this](const std::vector<std::string>& files) {
         if (!files.empty()) start_extraction(files.front());
     });
-    if (!command_line().has_prefix("--varn-dat=")) answer_screenshot_switch(*this, "data_setup");
+    if (!command_line().has_prefix("--varn-dat="))
+        answer_screenshot_switch(*this, 1, [] { return " screen=data_setup"; });
     for (std::string_view path : command_line().values("--varn-dat="))
         tree()->defer([this, alive = life(), archive = std::string(path)] {
             if (!alive.expired()) start_extraction(archive);
@@ -89,7 +90,7 @@ void DataSetup::report(const std::string& message) {
     bar_.visible = false;
     status_.text.clear();
     problem_.text = message;
-    answer_screenshot_switch(*this, "data_setup");
+    answer_screenshot_switch(*this, 1, [] { return " screen=data_setup"; });
 }
 
 void DataSetup::update(double) {

@@ -6,10 +6,10 @@
 #include "core/log.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
+#include "engine/screenshot.h"
 #include "engine/tree.h"
 #include "gamedata/varn_data.h"
 #include "profile/game_options.h"
-#include "title/screenshot_switch.h"
 #include "title/start_route.h"
 #include "title/title_menu.h"
 
@@ -26,7 +26,7 @@ void TitleScene::entered() {
         game_options().persist = true;
         game_options().apply();
     }
-    answer_screenshot_switch(*this, "menu");
+    answer_screenshot_switch(*this, 1, [] { return " screen=menu"; });
 }
 
 bool TitleScene::go_elsewhere() {

@@ -1,3 +1,4 @@
+#include "core/time_scale.h"
 #include "engine/layer.h"
 #include "engine/sub_view.h"
 #include "engine/timer.h"
@@ -90,7 +91,7 @@ TEST_CASE("a slow frame catches up by a limited number of steps, and time scale 
     CHECK(clock.steps == 68);
 
     auto& slow = stage.add<Clock>();
-    stage.tree.time_scale = 0.5;
+    set_time_scale(0.5);
     stage.run(1);
     CHECK(slow.steps == doctest::Approx(60).epsilon(0.02));
     CHECK(slow.updated == doctest::Approx(0.5));

@@ -1,5 +1,7 @@
 #include "ship/game_clock.h"
 
+#include "core/time_scale.h"
+
 #include <doctest/doctest.h>
 
 TEST_CASE("sixteen ticks a second; long steps slow the game down, the time scale is never cut") {
@@ -12,10 +14,10 @@ TEST_CASE("sixteen ticks a second; long steps slow the game down, the time scale
     for (const auto& c : cases) {
         CAPTURE(c.seconds);
         CAPTURE(c.scale);
-        GameClock::set_time_scale(c.scale);
+        set_time_scale(c.scale);
         CHECK(GameClock::factor(c.seconds) == doctest::Approx(c.ticks));
         CHECK(GameClock::real_delta(c.seconds) == doctest::Approx(c.scale > 0 ? c.seconds / c.scale : c.seconds));
     }
-    GameClock::set_time_scale(1);
+    set_time_scale(1);
     CHECK(GameClock::factor(0.01, 2) == doctest::Approx(0.3));
 }
