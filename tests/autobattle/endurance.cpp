@@ -11,11 +11,32 @@
 
 #include <doctest/doctest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <memory>
+#include <vector>
 
 namespace fs = std::filesystem;
 
 namespace {
+/// Whoever was seen aboard or around the ships of any round.
+class Witness {
+  public:
+    void look(const AutobattleRound& round) {
+        for (const SpacePtr& space : {round.left, round.right}) {
+            seen_.emplace_back(space->ship);
+            for (const CrewPtr& member : space->ship->crew) seen_.emplace_back(member);
+            for (const DronePtr& drone : space->ship->drones) seen_.emplace_back(drone);
+        }
+    }
+    int living() const {
+        return int(std::count_if(seen_.begin(), seen_.end(), [](const auto& one) { return !one.expired(); }));
+    }
+
+  private:
+    std::vector<std::weak_ptr<void>> seen_;
+};
+
 /// Plays rounds of five seconds until the given one, ten frames a second.
 void play_rounds(Stage& stage, Autobattle& scene, int until) {
     while (scene.round_no() < until) stage.frame(0.1);
@@ -45,14 +66,19 @@ TEST_CASE("two hundred rounds leave as much behind as one") {
     Stage stage;
     Autobattle& scene = stage.add<Autobattle>();
     stage.frame();
-    const Handle<ShipState> first_ship = scene.round()->left->ship;
     const size_t nodes = stage.tree.nodes().size();
-    play_rounds(stage, scene, 200);
-    CHECK_FALSE(first_ship);
+    Witness witness;
+    for (int round = 2; round <= 200; ++round) {
+        witness.look(*scene.round());
+        play_rounds(stage, scene, round);
+    }
+    CHECK(witness.living() == 0);
     CHECK(stage.tree.nodes().size() == nodes);
 
+    witness.look(*scene.round());
     scene.free();
     stage.frame();
+    CHECK(witness.living() == 0);
     CHECK_FALSE(ShipView::reveal_all);
     CHECK(stage.tree.nodes().size() == 1);
 }

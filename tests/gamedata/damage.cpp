@@ -1,10 +1,12 @@
 // Files from outside are damaged at random, and every reader must get through them. The sanitizers watch.
 #include "core/files.h"
+#include "core/png.h"
 #include "core/random.h"
 #include "gamedata/archive_writer.h"
 #include "gamedata/dat_extractor.h"
 #include "gamedata/event_db.h"
 #include "gamedata/varn_font.h"
+#include "mod/settings.h"
 #include "support/game_data.h"
 
 #include <chrono>
@@ -101,6 +103,24 @@ TEST_CASE("a damaged font measures its texts or says that it cannot be used") {
         folder.write("x.font", file);
         const auto font = VarnFont::load_file((folder.path / "x.font").string());
         if (font) font->ink_bounds("Shields: 4", 2);
+    });
+}
+
+TEST_CASE("a damaged picture is read whole or not at all") {
+    damage(sample_file("img/effects/explosion1.png"), [](const std::string& file) {
+        const Image image = decode_png(file, "damaged");
+        CHECK(image.rgba.size() == size_t(image.size.x) * size_t(image.size.y) * 4);
+    });
+}
+
+TEST_CASE("damaged settings leave the declared ones") {
+    settings().declare_group("group", "Group");
+    settings().declare("group", {.id = "speed", .type = SettingType::FLOAT, .standard = 0.5});
+    settings().set_group_enabled("group", true);
+    const std::string path = user_folder() + "/settings.cfg";
+    damage(read_file(path).value_or(""), [&](const std::string& file) {
+        REQUIRE(write_file(path, file));
+        Settings().group_enabled("group");
     });
 }
 
