@@ -7,7 +7,6 @@
 #include "battle/ship_view.h"
 #include "battle/space.h"
 #include "battle/space_backdrop.h"
-#include "combat/trace.h"
 #include "core/build_config.h"
 #include "core/command_line.h"
 #include "core/format.h"
@@ -23,6 +22,7 @@
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
+#include "ship/trace.h"
 #include "title/start_route.h"
 
 #include <algorithm>

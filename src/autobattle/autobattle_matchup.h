@@ -1,8 +1,8 @@
 // Who fights whom in a round of the autobattle, where, and how strong both are. One generator gives one row of rounds.
 #pragma once
 
-#include "combat/difficulty.h"
 #include "run/space_record.h"
+#include "ship/difficulty.h"
 
 #include <memory>
 #include <string>

@@ -3,7 +3,7 @@
 #include "engine/canvas.h"
 #include "gamedata/varn_data.h"
 #include "kit/varn_colors.h"
-#include "ship/crew_member.h"
+#include "ship/crew/crew_member.h"
 
 #include <algorithm>
 

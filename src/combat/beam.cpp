@@ -1,13 +1,13 @@
 #include "combat/beam.h"
 
 #include "combat/ship_space.h"
-#include "combat/trace.h"
 #include "combat/weapon_geometry.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 #include "combat/bomb.h"
 
 #include "combat/ship_space.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 #include <array>

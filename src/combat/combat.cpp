@@ -1,18 +1,18 @@
 // The fixed step of the fight, and what happens to beaten ships.
 #include "combat/combat.h"
 
-#include "combat/clonebay_rule.h"
 #include "combat/crew_ai.h"
-#include "combat/drone_system_rule.h"
-#include "combat/hacking_rule.h"
-#include "combat/mind_rule.h"
 #include "combat/ship_ai.h"
-#include "combat/ship_explosion.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
+#include "ship/ship_explosion.h"
 #include "ship/ship_state.h"
+#include "ship/systems/clonebay_rule.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/mind_rule.h"
+#include "ship/trace.h"
 
 #include <cassert>
 #include <utility>

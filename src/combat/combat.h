@@ -15,11 +15,11 @@
 // combat_drones.cpp.
 #pragma once
 
-#include "combat/combat_records.h"
 #include "combat/ship_space.h"
 #include "combat/shot.h"
 #include "core/hooks.h"
 #include "core/random.h"
+#include "ship/combat_records.h"
 
 #include <memory>
 #include <string>

@@ -3,10 +3,10 @@
 #include "combat/combat.h"
 #include "combat/flagship_rule.h"
 #include "combat/projectile.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

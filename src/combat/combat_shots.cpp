@@ -1,17 +1,17 @@
 // Weapons fire, and everything that leaves a ship sets out.
-#include "combat/artillery_rule.h"
 #include "combat/beam.h"
 #include "combat/bomb.h"
-#include "combat/cloak_rule.h"
 #include "combat/combat.h"
 #include "combat/projectile.h"
-#include "combat/trace.h"
 #include "combat/weapon_geometry.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/artillery_rule.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/cloak_rule.h"
+#include "ship/trace.h"
 
 #include <cmath>
 #include <utility>

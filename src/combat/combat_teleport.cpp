@@ -1,11 +1,11 @@
 // Crew on the way from ship to ship, and the player's teleporter.
 #include "combat/combat.h"
-#include "combat/mind_rule.h"
-#include "combat/teleporter_rule.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/systems/mind_rule.h"
+#include "ship/systems/teleporter_rule.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,7 +1,7 @@
 #include "combat/crew_ai.h"
 
-#include "combat/teleporter_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
 

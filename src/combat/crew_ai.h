@@ -8,7 +8,7 @@
 // urgent, and who does it), crew_ai_doors.cpp and crew_ai_intruders.cpp.
 #pragma once
 
-#include "combat/combat_records.h"
+#include "ship/combat_records.h"
 
 #include <cstddef>
 #include <string_view>

@@ -1,8 +1,8 @@
 // What is urgent aboard, and who does it.
 #include "combat/crew_ai.h"
-#include "combat/difficulty.h"
-#include "combat/teleporter_rule.h"
+#include "ship/difficulty.h"
 #include "ship/ship_state.h"
+#include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
 #include <limits>

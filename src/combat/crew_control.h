@@ -12,7 +12,7 @@
 #include "core/key.h"
 #include "core/rect.h"
 #include "core/transform.h"
-#include "ship/crew_member.h"
+#include "ship/crew/crew_member.h"
 
 #include <functional>
 #include <optional>

@@ -1,12 +1,12 @@
 #include "combat/flagship_rule.h"
 
-#include "combat/super_shield_rule.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "core/log.h"
 #include "gamedata/varn_data.h"
-#include "run/varn_drive.h"
 #include "ship/ship_state.h"
+#include "ship/systems/super_shield_rule.h"
+#include "ship/trace.h"
+#include "ship/varn_drive.h"
 
 #include <algorithm>
 #include <array>

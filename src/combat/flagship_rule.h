@@ -1,16 +1,55 @@
-
 // The boss flagship: its three ships, the surges of its power, and how it leaves a fight that nobody can leave.
 #pragma once
 
-#include "combat/combat_records.h"
-
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 class Drone;
 class Rng;
 class ShipState;
+
+/// The flagship's clock of surges and of a fight that nobody can leave. Part of the run, saved with it.
+struct BossFight {
+    int stage = 1;
+    double power_time = 0;        // seconds since the last surge
+    double power_goal = 30;       // seconds at which the next one comes
+    int power_count = 0;          // surges of this stage
+    std::vector<int> crew_counts; // living flagship crew by room
+    double stalemate = 0;         // seconds
+    std::optional<int> last_hull; // at the last look; none before the first
+    bool escaping = false;
+    double escape_timer = 15; // seconds left
+};
+
+template <class V> void fields(V& v, BossFight& f) {
+    v("stage", f.stage);
+    v("power_time", f.power_time);
+    v("power_goal", f.power_goal);
+    v("power_count", f.power_count);
+    v("crew_counts", f.crew_counts);
+    v("stalemate", f.stalemate);
+    v("last_hull", f.last_hull);
+    v("escaping", f.escaping);
+    v("escape_timer", f.escape_timer);
+}
+
+struct SuperDroneRecord {
+    std::string name;
+    bool deployed = false;
+    bool dead = false;
+    bool powered = false;
+    int lifespan = 2; // shots
+};
+
+template <class V> void fields(V& v, SuperDroneRecord& r) {
+    v("name", r.name);
+    v("deployed", r.deployed);
+    v("dead", r.dead);
+    v("powered", r.powered);
+    v("lifespan", r.lifespan);
+}
 
 namespace FlagshipRule {
 inline constexpr int SUPER_DRONES = 7;

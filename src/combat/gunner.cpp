@@ -1,8 +1,8 @@
 #include "combat/gunner.h"
 
-#include "combat/clonebay_rule.h"
-#include "combat/difficulty.h"
+#include "ship/difficulty.h"
 #include "ship/ship_state.h"
+#include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>
 #include <array>

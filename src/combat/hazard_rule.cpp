@@ -1,7 +1,6 @@
 #include "combat/hazard_rule.h"
 
 #include "core/numbers.h"
-#include "run/space_record.h"
 #include "ship/ship_state.h"
 
 #include <cmath>
@@ -13,8 +12,6 @@ constexpr HazardRule::Range PULSAR_PERIOD{11, 18};
 constexpr HazardRule::Range PDS_PERIOD{20, 25};
 
 // On the frame.
-constexpr Vec2 PLANET_GUN{664, 311}; // of a planet whose place is not known
-constexpr Vec2 FLEET_GUN{834, 525};
 
 // Icons of the interface. That of an environment has its number.
 constexpr int HOSTILE_GUNS = int(Env::PDS);
@@ -59,12 +56,6 @@ void HazardRule::set_planetary_defense(Target at) {
     period = PDS_PERIOD;
     new_goal();
     pds_timer = 2 + rng.below(200) / 100.0;
-}
-
-Vec2 HazardRule::pds_origin_for(const SpaceRecord& space) {
-    if (space.danger != 0) return FLEET_GUN;
-    const std::optional<PlanetRecord>& planet = space.pds_planet ? space.pds_planet : space.planet;
-    return planet ? Vec2(planet->pos + planet->size / 2) : PLANET_GUN;
 }
 
 double HazardRule::draw(Range range) {

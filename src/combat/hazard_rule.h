@@ -26,7 +26,6 @@
 
 class Combat;
 class ShipState;
-struct SpaceRecord;
 
 class HazardRule {
   public:
@@ -60,8 +59,6 @@ class HazardRule {
     /// One more. Numbers that name no environment change nothing.
     void add_environment(Env environment, Target at, int shield_level);
     void set_planetary_defense(Target at);
-    /// Where on the frame the shots of the guns start.
-    static Vec2 pds_origin_for(const SpaceRecord& space);
 
     /// What lasts for as long as a ship stays here.
     void apply_status(ShipState& ship) const;

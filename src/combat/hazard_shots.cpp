@@ -2,10 +2,10 @@
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
 #include "combat/pds_shot.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/trace.h"
 
 namespace {
 /// How an asteroid field behaves for one level, by state: calm, shower, dense shower.

@@ -1,13 +1,13 @@
 // Solar flares and the pulses of a pulsar.
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "core/text.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/trace.h"
 
 namespace {
 constexpr int HIT_PERCENT_PER_FIRE = 33; // that the fires of a room damage its system and the hull

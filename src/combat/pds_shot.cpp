@@ -1,12 +1,12 @@
 #include "combat/pds_shot.h"
 
 #include "combat/ship_space.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "combat/power_plan.h"
 
-#include "combat/drone_system_rule.h"
 #include "core/numbers.h"
 #include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 #include "combat/projectile.h"
 
 #include "combat/ship_space.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

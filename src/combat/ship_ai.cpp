@@ -1,16 +1,16 @@
 #include "combat/ship_ai.h"
 
-#include "combat/battery_rule.h"
-#include "combat/cloak_rule.h"
 #include "combat/crew_ai.h"
-#include "combat/drone_system_rule.h"
-#include "combat/hacking_rule.h"
-#include "combat/mind_rule.h"
-#include "combat/super_shield_rule.h"
-#include "combat/teleporter_rule.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/systems/battery_rule.h"
+#include "ship/systems/cloak_rule.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/mind_rule.h"
+#include "ship/systems/super_shield_rule.h"
+#include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
 

@@ -5,10 +5,10 @@
 // the driver's generator, in a fixed order: the weapons by slot, then the cloak, then hacking.
 #pragma once
 
-#include "combat/combat_records.h"
 #include "combat/gunner.h"
 #include "combat/power_plan.h"
 #include "core/handle.h"
+#include "ship/combat_records.h"
 
 class CrewAI;
 class Rng;

@@ -1,7 +1,7 @@
 #include "combat/ship_space.h"
 
-#include "ship/augment_rule.h"
 #include "ship/hit_outcome.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 #include <utility>

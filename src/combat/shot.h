@@ -1,9 +1,9 @@
 // Whatever is in flight between two ships. The driver steps it until it is `dead`.
 #pragma once
 
-#include "combat/combat_records.h"
 #include "core/handle.h"
 #include "core/vec2.h"
+#include "ship/combat_records.h"
 #include "ship/damage.h"
 
 #include <memory>

@@ -1,10 +1,10 @@
 // Laying a plan on a ship.
-#include "combat/drone_system_rule.h"
-#include "combat/super_shield_rule.h"
 #include "gamedata/varn_data.h"
 #include "run/ship_generator.h"
-#include "ship/augment_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/super_shield_rule.h"
 
 #include <algorithm>
 

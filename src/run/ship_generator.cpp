@@ -4,10 +4,10 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "gamedata/markup.h"
+#include "gamedata/rarity_picks.h"
 #include "gamedata/run_tuning.h"
+#include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
-#include "run/run_store.h"
-#include "run/upgrade_session.h"
 
 #include <algorithm>
 #include <functional>
@@ -107,7 +107,7 @@ void Planner::choose_systems() {
         const bool optional = system.attrs.has("start") && system.attrs["start"] != "true";
         if (optional && (most <= 0 || !keeps_optional(id))) continue;
         plan_.max[id] = draw_cap(power, most);
-        plan_.levels[id] = ShipGenerator::start_level(id, power);
+        plan_.levels[id] = start_level(id, power);
     }
 }
 
@@ -265,23 +265,12 @@ void Planner::add_group(const std::string& type, int members) {
 }
 
 std::string Planner::draw_race(const std::string& type) {
-    return type == "random" ? ShipGenerator::random_race(meeting_.crew_table, rng_) : type;
+    return type == "random" ? random_race(meeting_.crew_table, rng_) : type;
 }
 }
 
 namespace ShipGenerator {
 ShipPlan generate(const std::string& blueprint_name, const Meeting& meeting) {
     return Planner(blueprint_name, meeting).make();
-}
-
-int start_level(std::string_view system_id, int power) {
-    const int level = std::max(power, 1);
-    const int most = UpgradeSession::system_info(system_id).max;
-    return most > 0 ? std::min(level, most) : level;
-}
-
-std::string random_race(const RarityTable& table, Rng& rng) {
-    const std::string race = RunStore::pick_weighted(table.empty() ? EventDB::shared().rarity.crew : table, rng);
-    return race.empty() ? "human" : race;
 }
 }

@@ -7,9 +7,9 @@
 // Planning is in ship_generator.cpp, applying in ship_fitting.cpp.
 #pragma once
 
-#include "combat/difficulty.h"
 #include "gamedata/event_db.h"
 #include "run/ship_plan.h"
+#include "ship/difficulty.h"
 
 #include <cstdint>
 #include <string>
@@ -33,9 +33,4 @@ struct Meeting {
 ShipPlan generate(const std::string& blueprint_name, const Meeting& meeting);
 /// Lays the plan on a ship that was just built from the plan's blueprint.
 void apply(ShipState& ship, const ShipPlan& plan);
-
-/// The level at which a system that got `power` bars starts.
-int start_level(std::string_view system_id, int power);
-/// A race drawn from the table, or from the crew rarities of the event files when it is empty.
-std::string random_race(const RarityTable& table, Rng& rng);
 }

@@ -15,6 +15,9 @@ constexpr std::array<const char*, 8> FLEET_IMAGES{"ship/fleet/fleet_1_med.png", 
                                                   "ship/fleet/fleetfed_1_med.png",   "ship/fleet/fleetfed_2_med.png",
                                                   "ship/fleet/fleetfed_1_small.png", "ship/fleet/fleetfed_2_small.png"};
 
+constexpr Vec2 PLANET_GUN{664, 311}; // of a planet whose place is not known
+constexpr Vec2 FLEET_GUN{834, 525};
+
 TexturePtr picture(const std::string& image) { return image.empty() ? nullptr : varn_data().texture("img/" + image); }
 
 int draw_31_bits(Rng& rng) { return int(rng.next() & 0x7fffffff); }
@@ -78,4 +81,10 @@ std::vector<FleetSprite> SpaceImages::danger_zone(int danger, Rng& rng) {
         fleet.push_back({FLEET_IMAGES[size_t(id)], pos});
     }
     return fleet;
+}
+
+Vec2 SpaceImages::pds_origin_for(const SpaceRecord& space) {
+    if (space.danger != 0) return FLEET_GUN;
+    const std::optional<PlanetRecord>& planet = space.pds_planet ? space.pds_planet : space.planet;
+    return planet ? Vec2(planet->pos + planet->size / 2) : PLANET_GUN;
 }

@@ -34,4 +34,6 @@ std::optional<PlanetRecord> switch_planet(const Lists& lists, std::string_view l
 std::optional<PlanetRecord> pds_planet(const Lists& lists, Rng& rng);
 /// One ship in each cell of a grid of three by three.
 std::vector<FleetSprite> danger_zone(int danger, Rng& rng);
+/// Where on the frame the shots of a planet's or a fleet's guns start.
+Vec2 pds_origin_for(const SpaceRecord& space);
 }

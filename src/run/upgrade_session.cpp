@@ -1,53 +1,10 @@
 #include "run/upgrade_session.h"
 
-#include "core/services.h"
 #include "core/text.h"
 #include "gamedata/markup.h"
+#include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
-
-#include <map>
-
-namespace {
-/// Later files replace what earlier ones say about a system.
-constexpr const char* BLUEPRINT_FILES[] = {"data/blueprints.xml", "data/dlcBlueprints.xml",
-                                           "data/dlcBlueprintsOverwrite.xml"};
-
-std::string_view find_blueprint(std::string_view system_id) {
-    std::string_view found;
-    for (const char* file : BLUEPRINT_FILES) {
-        for (const Element& element : elements(varn_data().bare_text(file), "systemBlueprint")) {
-            if (element.attrs["name"] != system_id) continue;
-            found = element.content;
-            break;
-        }
-    }
-    return found;
-}
-
-SystemInfo read_info(std::string_view system_id) {
-    SystemInfo info;
-    info.title = varn_data().blueprint_title(system_id, "system");
-    const std::string_view blueprint = find_blueprint(system_id);
-    if (blueprint.empty()) return info;
-    for (const Element& level : elements(tag_content(blueprint, "upgradeCost"), "level"))
-        info.costs.push_back(parse_int(level.content));
-    info.max = parse_int(tag_value(blueprint, "maxPower"));
-    info.start = parse_int(tag_value(blueprint, "startPower"));
-    info.desc = varn_data().item_info("system", system_id).desc;
-    return info;
-}
-
-struct SystemInfos {
-    std::map<std::string, SystemInfo, std::less<>> by_id;
-};
-}
-
-const SystemInfo& UpgradeSession::system_info(std::string_view system_id) {
-    auto& infos = service<SystemInfos>().by_id;
-    const auto found = infos.find(system_id);
-    return found != infos.end() ? found->second : infos.emplace(system_id, read_info(system_id)).first->second;
-}
 
 int UpgradeSession::max_level(const ShipState& ship, std::string_view system_id) {
     for (const Attrs& entry : tags(varn_data().ship_blueprint_text(ship.blueprint.name), system_id))

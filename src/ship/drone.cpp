@@ -1,14 +1,14 @@
 // What all drones share: making, deploying, being hit and dying.
 #include "ship/drone.h"
 
-#include "combat/hacking_rule.h"
-#include "combat/teleporter_rule.h"
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
 #include "ship/drone_flight.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
 // A drone: flying around a ship, walking aboard one, or on its way to board or hack.
 #pragma once
 
-#include "combat/combat_records.h"
 #include "core/handle.h"
 #include "core/keep.h"
 #include "core/vec2.h"
 #include "gamedata/animation.h"
 #include "gamedata/item_blueprints.h"
+#include "ship/combat_records.h"
 
 #include <array>
 #include <memory>

@@ -2,11 +2,11 @@
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/drone.h"
 #include "ship/drone_flight.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 

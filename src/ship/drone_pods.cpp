@@ -1,7 +1,4 @@
 // Drones that fly over to the other ship: boarding pods and the hacking drone.
-#include "combat/hacking_rule.h"
-#include "combat/teleporter_rule.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "core/random.h"
@@ -10,6 +7,9 @@
 #include "ship/drone_flight.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/teleporter_rule.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

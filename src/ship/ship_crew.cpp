@@ -1,8 +1,8 @@
 // Who is aboard, and where they stand.
-#include "combat/difficulty.h"
 #include "core/numbers.h"
-#include "run/ship_generator.h"
-#include "ship/crew_identity.h"
+#include "gamedata/rarity_picks.h"
+#include "ship/crew/crew_identity.h"
+#include "ship/difficulty.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 
@@ -43,7 +43,7 @@ void ShipState::place_initial_crew(const std::vector<std::string>& races) {
         std::string race = races[i];
         if (race == "random") {
             if (!race_rng) race_rng.emplace();
-            race = ShipGenerator::random_race({}, *race_rng);
+            race = random_race({}, *race_rng);
         }
         auto member = std::make_shared<CrewMember>(race, is_player);
         int room = i < stations.size() ? stations[i] : -1;

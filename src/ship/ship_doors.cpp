@@ -1,9 +1,9 @@
 // The doors of a ship: opening, breaking, strength and sounds.
-#include "combat/difficulty.h"
-#include "combat/lockdown_rule.h"
 #include "core/numbers.h"
+#include "ship/difficulty.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 #include "ship/ship_environment.h"
 
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
 // What a hit does to hull, systems and crew; fires and breaches.
-#include "combat/lockdown_rule.h"
-#include "combat/trace.h"
 #include "core/format.h"
-#include "ship/augment_rule.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/lockdown_rule.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

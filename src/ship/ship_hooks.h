@@ -1,8 +1,8 @@
 // The hooks that ships raise. A filter's first type is its value.
 #pragma once
 
-#include "combat/combat_records.h"
 #include "core/hooks.h"
+#include "ship/combat_records.h"
 
 #include <memory>
 #include <string>

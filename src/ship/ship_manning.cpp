@@ -1,6 +1,6 @@
 // What crew give to the systems: skill at the consoles, and the power of energy crew.
-#include "combat/drone_system_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 //
 // A system's `power` contains its `battery` bars; they are the top ones and are given back first. `user_power` is what
 // the player wants: damage, locks and losses lower `power` alone, which climbs back when they end.
-#include "combat/drone_system_rule.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 // Shields and dodging: what a shot meets before it strikes the ship.
-#include "combat/super_shield_rule.h"
-#include "combat/trace.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
-#include "ship/evasion_rule.h"
 #include "ship/game_clock.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/evasion_rule.h"
+#include "ship/systems/super_shield_rule.h"
+#include "ship/trace.h"
 
 #include <algorithm>
 

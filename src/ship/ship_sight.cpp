@@ -1,7 +1,7 @@
 // Cloak and sight: what the player sees of a ship, and what its sensors tell.
 #include "core/numbers.h"
-#include "ship/augment_rule.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 // Building a ship; its systems, augments and supplies.
 #include "ship/ship_state.h"
-#include "combat/drone_system_rule.h"
-#include "combat/ship_explosion.h"
 #include "core/log.h"
 #include "gamedata/markup.h"
+#include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
-#include "run/ship_generator.h"
-#include "ship/augment_rule.h"
+#include "ship/ship_explosion.h"
 #include "ship/ship_hooks.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>
 
@@ -115,7 +115,7 @@ void ShipState::build_systems() {
     OrderedMap<std::string, int> bars;
     for (const SystemEntry& entry : blueprint.systems) bars[entry.id] = entry.power;
     for (const auto& [entry, key] : started_systems(blueprint)) {
-        const int level = ShipGenerator::start_level(entry->id, bars[entry->id]);
+        const int level = start_level(entry->id, bars[entry->id]);
         auto system = std::make_shared<SystemState>(entry->id, entry->room, level);
         system->key = key;
         systems[key] = std::move(system);

@@ -11,13 +11,13 @@
 // and ship_sight.
 #pragma once
 
-#include "combat/combat_records.h"
 #include "core/handle.h"
 #include "core/ordered_map.h"
 #include "core/random.h"
 #include "core/rect.h"
 #include "gamedata/ship_blueprint.h"
-#include "ship/crew_member.h"
+#include "ship/combat_records.h"
+#include "ship/crew/crew_member.h"
 #include "ship/damage.h"
 #include "ship/drone.h"
 #include "ship/hit_outcome.h"

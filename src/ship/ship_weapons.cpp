@@ -1,7 +1,7 @@
 // Power for the weapons, and their time to charge.
-#include "ship/augment_rule.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 

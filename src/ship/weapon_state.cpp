@@ -3,9 +3,9 @@
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
-#include "ship/evasion_rule.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/evasion_rule.h"
 
 #include <algorithm>
 

@@ -4,9 +4,9 @@
 #include "battle/ship/crew_sounds.h"
 #include "battle/ship/ship_frame.h"
 #include "battle/ship_on_stage.h"
-#include "combat/combat_records.h"
 #include "core/numbers.h"
 #include "kit/varn_colors.h"
+#include "ship/combat_records.h"
 
 #include <doctest/doctest.h>
 

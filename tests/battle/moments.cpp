@@ -4,12 +4,12 @@
 //
 // writes all of them; after a change that is meant, copy the small ones over the golden ones.
 #include "battle/ship_view.h"
-#include "combat/hacking_rule.h"
 #include "combat/projectile.h"
 #include "core/files.h"
 #include "core/format.h"
 #include "core/png.h"
 #include "ship/ship_hooks.h"
+#include "ship/systems/hacking_rule.h"
 #include "support/battle_stage.h"
 
 #include <algorithm>

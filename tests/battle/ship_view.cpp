@@ -3,8 +3,8 @@
 #include "battle/ship/room_painter.h"
 #include "battle/ship_on_stage.h"
 #include "combat/combat.h"
-#include "combat/ship_explosion.h"
 #include "ship/game_clock.h"
+#include "ship/ship_explosion.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>

@@ -1,9 +1,9 @@
 #include "combat/combat.h"
 
-#include "combat/drone_system_rule.h"
 #include "combat/projectile.h"
-#include "combat/ship_explosion.h"
-#include "combat/teleporter_rule.h"
+#include "ship/ship_explosion.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/teleporter_rule.h"
 #include "support/fight.h"
 
 #include <doctest/doctest.h>

@@ -1,5 +1,5 @@
 #include "combat/crew_ai.h"
-#include "combat/difficulty.h"
+#include "ship/difficulty.h"
 #include "support/duel.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 #include "combat/gunner.h"
-#include "combat/difficulty.h"
+#include "ship/difficulty.h"
 #include "support/duel.h"
 
 #include <algorithm>

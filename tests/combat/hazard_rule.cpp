@@ -2,7 +2,6 @@
 #include "combat/combat.h"
 #include "combat/flagship_rule.h"
 #include "combat/projectile.h"
-#include "run/space_record.h"
 #include "ship/ship_hooks.h"
 #include "support/duel.h"
 
@@ -168,15 +167,6 @@ TEST_CASE("guns that help the player fall silent with the enemy") {
     beacon.hazard->tick(0.1, beacon.ships, nullptr);
     CHECK_FALSE(beacon.hazard->has_env(Env::PDS));
     CHECK(beacon.hazard->hud_effects()[0] == 0);
-}
-
-TEST_CASE("the shots of guns start at the planet, or at the fleet") {
-    SpaceRecord space;
-    CHECK(HazardRule::pds_origin_for(space) == Vec2(664, 311));
-    space.planet = PlanetRecord{"planet.png", {100, 200}, {51, 60}};
-    CHECK(HazardRule::pds_origin_for(space) == Vec2(125, 230));
-    space.danger = 1;
-    CHECK(HazardRule::pds_origin_for(space) == Vec2(834, 525));
 }
 
 TEST_CASE("a saved hazard goes on as it would have; a damaged save does no harm") {

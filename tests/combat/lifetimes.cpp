@@ -1,6 +1,6 @@
 #include "combat/combat.h"
-#include "combat/drone_system_rule.h"
-#include "combat/hacking_rule.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/hacking_rule.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "combat/drone_system_rule.h"
+#include "ship/systems/drone_system_rule.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

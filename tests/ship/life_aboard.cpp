@@ -1,5 +1,5 @@
 #include "gamedata/markup.h"
-#include "ship/crew_identity.h"
+#include "ship/crew/crew_identity.h"
 #include "support/ship_copy.h"
 #include "support/small_ship.h"
 

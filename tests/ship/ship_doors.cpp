@@ -1,5 +1,5 @@
-#include "combat/difficulty.h"
 #include "core/fields.h"
+#include "ship/difficulty.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>

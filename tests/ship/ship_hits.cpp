@@ -1,5 +1,5 @@
-#include "ship/augment_rule.h"
 #include "ship/ship_hooks.h"
+#include "ship/systems/augment_rule.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

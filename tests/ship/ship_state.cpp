@@ -1,6 +1,6 @@
 #include "ship/ship_state.h"
 
-#include "combat/difficulty.h"
+#include "ship/difficulty.h"
 #include "ship/ship_hooks.h"
 #include "support/small_ship.h"
 

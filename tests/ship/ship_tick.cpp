@@ -1,4 +1,4 @@
-#include "combat/ship_explosion.h"
+#include "ship/ship_explosion.h"
 #include "ship/ship_hooks.h"
 #include "support/duel.h"
 

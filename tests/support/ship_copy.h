@@ -5,9 +5,9 @@
 //     CHECK(diff(before, written(*twin)) == "");
 #pragma once
 
-#include "combat/hacking_rule.h"
 #include "core/fields.h"
 #include "ship/ship_state.h"
+#include "ship/systems/hacking_rule.h"
 
 #include <utility>
 #include <vector>

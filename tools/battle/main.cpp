@@ -10,14 +10,14 @@
 // at the end of its line says so. The program ends with 1 when something happened that must never happen.
 #include "autobattle/autobattle_round.h"
 #include "combat/beam.h"
-#include "combat/trace.h"
 #include "core/command_line.h"
 #include "core/services.h"
 #include "digest.h"
 #include "gamedata/varn_data.h"
 #include "pairs.h"
-#include "ship/crew_identity.h"
+#include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
+#include "ship/trace.h"
 #include "surroundings.h"
 #include "witness.h"
 

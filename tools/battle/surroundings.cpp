@@ -3,9 +3,9 @@
 #include "combat/combat.h"
 #include "combat/flagship_rule.h"
 #include "combat/hazard_rule.h"
-#include "combat/super_shield_rule.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/super_shield_rule.h"
 
 Surroundings::Surroundings(Combat& combat, Env environment, uint64_t seed)
     : combat_(combat)

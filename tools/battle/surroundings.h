@@ -1,7 +1,7 @@
 // What the campaign would add to a battle: the hazard of the beacon, and the surges of the flagship.
 #pragma once
 
-#include "combat/combat_records.h"
+#include "combat/flagship_rule.h"
 #include "combat/hazard_env.h"
 #include "core/random.h"
 

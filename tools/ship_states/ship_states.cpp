@@ -1,10 +1,10 @@
 #include "ship_states.h"
 
 #include "battle/drone_art.h"
-#include "combat/ship_explosion.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
+#include "ship/ship_explosion.h"
 
 #include <algorithm>
 

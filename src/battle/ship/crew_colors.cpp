@@ -2,7 +2,7 @@
 
 #include "kit/varn_colors.h"
 #include "profile/game_options.h"
-#include "ship/crew_member.h"
+#include "ship/crew/crew_member.h"
 
 namespace {
 constexpr Color SELECTED_TINT{0.5f, 1, 0.5f, 1};

@@ -1,6 +1,6 @@
 #include "battle/ship/crew_looks.h"
 
-#include "ship/crew_member.h"
+#include "ship/crew/crew_member.h"
 
 const CrewLook& CrewLooks::look_of(const CrewMember& who) {
     for (const KnownLook& known : looks_)

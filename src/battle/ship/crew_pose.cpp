@@ -1,12 +1,12 @@
 #include "battle/ship/crew_pose.h"
 
 #include "battle/ship/ship_frame.h"
-#include "combat/crew_combat.h"
-#include "combat/teleporter_rule.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
-#include "ship/augment_rule.h"
+#include "ship/crew/crew_combat.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/teleporter_rule.h"
 
 namespace {
 constexpr double SHARED_SPOT_DX = 7; // px

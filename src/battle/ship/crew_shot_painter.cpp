@@ -2,11 +2,11 @@
 
 #include "battle/ship/crew_looks.h"
 #include "battle/ship/ship_frame.h"
-#include "combat/crew_combat.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_combat.h"
 
 #include <algorithm>
 

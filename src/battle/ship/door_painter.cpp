@@ -1,10 +1,10 @@
 #include "battle/ship/door_painter.h"
 
 #include "battle/ship/ship_frame.h"
-#include "combat/lockdown_rule.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
+#include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>
 

@@ -4,8 +4,8 @@
 #include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
-#include "ship/augment_rule.h"
 #include "ship/game_clock.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 

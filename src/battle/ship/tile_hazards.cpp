@@ -6,7 +6,7 @@
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
 #include "kit/varn_colors.h"
-#include "ship/augment_rule.h"
+#include "ship/systems/augment_rule.h"
 
 #include <algorithm>
 

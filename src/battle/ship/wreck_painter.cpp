@@ -4,9 +4,9 @@
 #include "battle/ship/jump_painter.h"
 #include "battle/ship/mounted_weapons.h"
 #include "battle/ship/ship_frame.h"
-#include "combat/ship_explosion.h"
 #include "core/numbers.h"
 #include "kit/anim_painter.h"
+#include "ship/ship_explosion.h"
 
 namespace {
 /// Explosions are placed by the corner of a picture of this half size; larger ones grow around the same middle.

@@ -1,8 +1,0 @@
-#include "combat/difficulty.h"
-
-namespace {
-Difficulty current = Difficulty::NORMAL;
-}
-
-Difficulty difficulty() { return current; }
-void set_difficulty(Difficulty level) { current = level; }

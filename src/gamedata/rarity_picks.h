@@ -1,0 +1,13 @@
+// Draws by rarity: the rarer a name, the less often it comes.
+#pragma once
+
+#include "gamedata/event_db.h"
+
+#include <string>
+
+class Rng;
+
+/// One name, by the alphabet and not by the order of the files; "" when there is nothing to draw from.
+std::string pick_weighted(const RarityTable& table, Rng& rng);
+/// A race drawn from the table, or from the crew rarities of the event files when it is empty.
+std::string random_race(const RarityTable& table, Rng& rng);

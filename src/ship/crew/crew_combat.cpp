@@ -1,0 +1,232 @@
+#include "ship/crew/crew_combat.h"
+
+#include "core/numbers.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+#include "ship/systems/lockdown_rule.h"
+
+#include <algorithm>
+
+namespace CrewCombat {
+namespace {
+constexpr int SHOT_JITTER = 8;          // px on each axis
+constexpr double FAR_SHOT_DAMAGE = 0.1; // of a shot that cannot reach its point
+constexpr Vec2 DOOR_AIM{0, 5};          // px from a door's centre
+constexpr double SPOT_AIM = 7;          // px between the two aims of a brawl on one slot
+
+// Rock and mantis crew throw and spit when their picture does.
+constexpr double FRAME_FIRE_LOOP = 1.0; // seconds
+constexpr int FRAME_FIRE_FRAMES = 4;
+constexpr int FRAME_FIRE_AT = 3;
+
+bool at_door(const CrewMember& c) { return c.blocking_door >= 0; }
+
+bool is_opponent(const ShipState& ship, const CrewMember& c, const CrewMember& other) {
+    return other.is_alive() && other.room == c.room && other.is_intruder(ship) != c.is_intruder(ship);
+}
+
+bool on_same_spot(const ShipState& ship, const CrewMember& a, const CrewMember& b) {
+    return a.target_room == b.target_room && a.slot == b.slot && b.is_on_slot(ship);
+}
+
+/// Also lets go of somebody whom mind control has just given back to the own side.
+void drop_lost_target(const ShipState& ship, CrewMember& c) {
+    if (c.target && !is_opponent(ship, c, *c.target)) c.target.reset();
+}
+
+void choose_target(ShipState& ship, CrewMember& c) {
+    const CrewList foes = opponents(ship, c);
+    if (foes.empty()) return;
+    CrewPtr pick = foes[size_t(ship.rng.below(int(foes.size())))];
+    if (!c.is_on_slot(ship)) return;
+    for (const CrewPtr& foe : foes) {
+        if (!on_same_spot(ship, c, *foe)) continue;
+        pick = foe;
+        c.shared_spot = true;
+    }
+    set_target(c, ship.hostile ? pick : nullptr, c.shared_spot);
+}
+
+void update_target(ShipState& ship, CrewMember& c) {
+    c.shared_spot = false;
+    if (!c.is_alive() || !c.can_fight() || c.frozen) {
+        c.target.reset();
+        c.fighting = c.is_alive() && !c.frozen && at_door(c);
+        return;
+    }
+    drop_lost_target(ship, c);
+    if (c.room >= 0) choose_target(ship, c);
+    c.fighting = c.target || at_door(c);
+}
+
+/// Whether the target died.
+bool hit(ShipState& ship, CrewMember& c, CrewMember& target, double damage) {
+    const double before = target.hp;
+    target.hp = std::clamp(before - damage, 0.0, target.max_hp);
+    target.check_low_health_sound(before);
+    if (before <= 0 || target.is_alive()) return false;
+    if (c.player_owned && !c.is_drone()) {
+        c.add_skill(Skill::COMBAT);
+        ++c.crew_stats[CrewMember::KILLS];
+    }
+    hooks().emit(crew_killed, ship, c, target);
+    ++c.targets_destroyed;
+    c.target.reset();
+    return true;
+}
+
+void punch(ShipState& ship, CrewMember& c, double seconds) {
+    if (c.punch_time < 0) {
+        c.punch_time = 0;
+        c.punch_goal = ship.rng.real(CrewMember::PUNCH_MIN, CrewMember::PUNCH_MAX);
+        c.punch_hit = false;
+    }
+    c.punch_time += seconds;
+    if (!c.punch_hit && c.punch_time > c.punch_goal) {
+        c.punch_hit = true;
+        land_hit(ship, c);
+    }
+    if (c.punch_time >= 2 * c.punch_goal) c.punch_time = -1;
+}
+
+void animate_attack(ShipState& ship, CrewMember& c, double seconds) {
+    const bool punches = c.stun <= 0 && !at_door(c) && c.target && !c.is_walking() && c.shared_spot && !c.is_drone();
+    if (!punches) c.punch_time = -1;
+    if (c.stun > 0) return;
+    if (at_door(c)) {
+        turn_to_blocking_door(ship, c);
+        shoot(ship, c, c.aim, true, seconds);
+    } else if (c.target && !c.is_walking()) {
+        c.aim = aim_point(ship, *c.target);
+        turn_to(c, c.aim);
+        if (punches) {
+            punch(ship, c, seconds);
+        } else {
+            shoot(ship, c, c.aim, false, seconds);
+        }
+    }
+}
+
+bool frame_fires(CrewMember& c, double seconds) {
+    const bool at_frame = loop_frame_index(c.shoot_anim / FRAME_FIRE_LOOP, FRAME_FIRE_FRAMES) == FRAME_FIRE_AT;
+    const bool fires = at_frame && !c.shot_frame_done;
+    c.shot_frame_done = at_frame;
+    c.shoot_anim = wrapped(c.shoot_anim + seconds, FRAME_FIRE_LOOP);
+    return fires;
+}
+
+bool weapon_ready(ShipState& ship, CrewMember& c, double seconds) {
+    if (!c.is_drone() && (c.race == "rock" || c.race == "mantis")) return frame_fires(c, seconds);
+    c.shoot_timer += seconds;
+    if (c.shoot_timer <= c.shoot_goal) return false;
+    c.shoot_timer = 0;
+    c.shoot_goal = ship.rng.real(CrewMember::SHOOT_MIN, CrewMember::SHOOT_MAX);
+    return true;
+}
+
+Vec2 scatter(Rng& rng) {
+    const int x = rng.between(-SHOT_JITTER, SHOT_JITTER);
+    const int y = rng.between(-SHOT_JITTER, SHOT_JITTER);
+    return Vec2(Vec2i(x, y));
+}
+}
+
+void land_hit(ShipState& ship, CrewMember& c) {
+    c.damage_done = ship.rng.real(CrewMember::HIT_MIN, CrewMember::HIT_MAX);
+}
+
+void turn_to(CrewMember& c, Vec2 point) {
+    const Vec2 way = point - c.pos;
+    if (length(way) < CrewMember::SNAP) return;
+    if (std::abs(way.x) > std::abs(way.y)) {
+        c.facing = way.x > 0 ? "right" : "left";
+    } else {
+        c.facing = way.y > 0 ? "down" : "up";
+    }
+}
+
+void turn_to_blocking_door(ShipState& ship, CrewMember& c) {
+    c.aim = ship.graph->door_center(ship.env->doors[size_t(c.blocking_door)]) + DOOR_AIM;
+    turn_to(c, c.aim);
+}
+
+CrewList opponents(ShipState& ship, CrewMember& c) {
+    CrewList found;
+    for (const CrewPtr& other : ship.crew)
+        if (is_opponent(ship, c, *other) && !ship.teleport_of(*other)) found.push_back(other);
+    return found;
+}
+
+void update_targets(ShipState& ship) {
+    for (const CrewPtr& c : ship.crew) update_target(ship, *c);
+}
+
+void set_target(CrewMember& c, const CrewPtr& target, bool forced) {
+    if (!c.target || !target || forced) c.target = target;
+}
+
+bool update_attack(ShipState& ship, CrewMember& c, double seconds) {
+    const bool killed = consume_damage(ship, c);
+    if (c.task == CrewMember::Task::SABOTAGE && !c.fighting) c.damage_done = 0; // sabotage shots hurt nobody
+    if (c.drone_kind == "boarder_ion") return killed;
+    animate_attack(ship, c, seconds);
+    update_shots(ship, c, seconds);
+    return killed;
+}
+
+bool consume_damage(ShipState& ship, CrewMember& c) {
+    drop_lost_target(ship, c);
+    if (!c.target && !at_door(c)) return false;
+    const double damage = std::exchange(c.damage_done, 0) * c.hit_multiplier();
+    if (at_door(c)) {
+        if (damage > 0) ship.env->damage_door(c.blocking_door);
+        return false;
+    }
+    enemy_lockdown(ship, c);
+    return damage > 0 && hit(ship, c, *c.target.lock(), damage);
+}
+
+bool enemy_lockdown(ShipState& ship, CrewMember& c) {
+    if (c.player_owned || !c.power_ready() || c.hp <= c.max_hp / 2) return false;
+    return !LockdownRule::room_locked(ship, c.room) && c.activate_power(ship);
+}
+
+Vec2 aim_point(ShipState& ship, CrewMember& target) {
+    const bool brawls = target.shared_spot && target.is_on_slot(ship);
+    const double lower = !brawls ? 0 : target.is_intruder(ship) ? SPOT_AIM : -SPOT_AIM;
+    return floored(target.pos) + Vec2(0, lower);
+}
+
+void shoot(ShipState& ship, CrewMember& c, Vec2 at, bool exact, double seconds) {
+    if (!weapon_ready(ship, c, seconds)) return;
+    const Vec2 from = floored(c.pos);
+    if (distance(from, at) > SHOT_RANGE && ship.room_at(from) != ship.room_at(at)) {
+        c.damage_done = FAR_SHOT_DAMAGE;
+        return;
+    }
+    const Vec2 to = exact ? at : at + scatter(ship.rng);
+    c.shots.push_back({from, to, degrees(angle(to - from))});
+    ++c.shots_fired;
+}
+
+void update_shots(ShipState& ship, CrewMember& c, double seconds) {
+    const double step = SHOT_SPEED * GameClock::BASE * seconds; // px
+    for (CrewShot& shot : c.shots) {
+        if (shot.death < 0) {
+            shot.pos = move_toward(shot.pos, shot.to, step);
+            if (distance(shot.pos, shot.to) > step) continue;
+            shot.death = 0;
+            land_hit(ship, c);
+        }
+        shot.death += seconds;
+    }
+    std::erase_if(c.shots, [](const CrewShot& shot) { return shot.death >= SHOT_HIT_TIME; });
+}
+
+int firing_frame(Vec2 from, Vec2 to) {
+    const Vec2 way = to - from;
+    if (std::abs(way.y) < std::abs(way.x)) return way.y == 0 ? 0 : way.y < 0 ? 2 : 1;
+    if (way.x == 0) return 0;
+    return (way.x > 0) == (way.y < 0) ? 1 : 2;
+}
+}

@@ -1,0 +1,79 @@
+// The body of a drone aboard: it stands still without power.
+#include "ship/crew/race_table.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+constexpr RaceFactor DRONE_HP[] = {{"repair", 25}, {"battle", 150}, {"boarder", 150}, {"boarder_ion", 125}};
+}
+
+void CrewMember::make_drone(std::string_view kind) {
+    drone_kind = kind;
+    race = kind == "boarder" ? "battle" : kind;
+    max_hp = hp = race_factor(DRONE_HP, kind, 100);
+    reset_ion_anim();
+}
+
+void CrewMember::set_drone_powered(bool on) {
+    if (on) {
+        power_up_rev = false;
+        if (power_down_run) {
+            power_up = -1;
+        } else if (power_up < 0) {
+            power_up = 0;
+        }
+    } else if (power_up >= 0) {
+        power_up_rev = true;
+        power_down_run = false;
+    } else if (!power_down_run) {
+        power_down = 0;
+        power_down_run = true;
+    }
+    if (!on && !frozen) frozen_located = false;
+    frozen = !on;
+}
+
+void CrewMember::tick_drone_power(double seconds) {
+    const double step = seconds / DRONE_POWER_ANIM_TIME;
+    if (power_up >= 0) {
+        power_up += power_up_rev ? -step : step;
+        if (power_up >= 1 || power_up < 0) power_up = -1;
+    } else if (frozen && !is_walking() && power_down_run) {
+        power_down = std::min(power_down + step, 1.0);
+        power_down_run = power_down < 1;
+    }
+}
+
+void CrewMember::pick_frozen_location(ShipState& ship) {
+    if (!frozen || !is_walking() || frozen_located) return;
+    frozen_located = true;
+    const int at = ship.room_at(pos), here = at >= 0 ? at : room;
+    if (here == target_room) return;
+
+    const bool intruder = is_intruder(ship);
+    const int blocked = ship.graph->blocked_slot(here), slots = ship.graph->slot_count(here);
+    int nearest = -1;
+    double nearest_way = std::numeric_limits<double>::infinity();
+    for (int i = 0; i < slots; ++i) {
+        const double way = distance(pos, ship.graph->slot_position(here, i));
+        if (i == blocked || way >= nearest_way || ship.graph->is_taken(here, i, this, intruder)) continue;
+        nearest = i;
+        nearest_way = way;
+    }
+    if (nearest < 0) return;
+    frozen = false; // a body without power takes no orders
+    walk_to_slot(ship, here, nearest);
+    frozen = true;
+}
+
+void CrewMember::reset_ion_anim() {
+    ion_timer = 0;
+    ion_charge = -1;
+    ion_effect = 0;
+    ion_door_t = 0;
+    ion_damaged_door = false;
+}
+
+int CrewMember::block_room() const { return drone_kind == "boarder_ion" ? last_ion_room : -1; }

@@ -1,0 +1,200 @@
+// What somebody is and can do. Walking is in crew_walk.cpp, work in crew_work.cpp, bodies of drones in
+// crew_drone_body.cpp.
+#include "ship/crew/crew_member.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "core/random.h"
+#include "gamedata/varn_data.h"
+#include "ship/crew/crew_identity.h"
+#include "ship/crew/race_table.h"
+#include "ship/ship_state.h"
+#include "ship/systems/lockdown_rule.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+constexpr RaceFactor RACE_SPEED[] = {{"mantis", 1.2}, {"rock", 0.5}, {"crystal", 0.8}, {"anaerobic", 0.85}};
+constexpr RaceFactor RACE_REPAIR[] = {{"engi", 2.0}, {"mantis", 0.5}};
+constexpr RaceFactor RACE_FIRE[] = {{"rock", 2.0}, {"crystal", 1.0}};
+constexpr RaceFactor RACE_HP[] = {{"rock", 150}, {"crystal", 125}, {"energy", 70}, {"ghost", 50}};
+constexpr RaceFactor RACE_DAMAGE[] = {{"mantis", 1.5}, {"engi", 0.5}};
+constexpr RaceFactor RACE_SUFFOCATION[] = {{"crystal", 0.5}};
+constexpr RaceFactor DRONE_DAMAGE[] = {{"battle", 1.2}, {"boarder", 1.2}};
+constexpr double DEFAULT_FIRE_MULT = 1.2;
+constexpr double REPAIR_DRONE = 2.0;
+
+constexpr std::pair<std::string_view, std::string_view> DEATH_SOUNDS[] = {
+    {"engi", "engiDeath"}, {"energy", "energyDeath"},   {"mantis", "mantisDeath"},
+    {"rock", "rockDeath"}, {"crystal", "crystalDeath"}, {"anaerobic", "shrikeDeath"}};
+
+constexpr std::string_view SKILL_NAMES[SKILL_COUNT] = {"pilot", "engines", "shields", "weapons", "repair", "combat"};
+/// Points for level 3.
+constexpr int SKILL_CAPS[SKILL_COUNT] = {30, 30, 110, 130, 36, 16};
+constexpr int HUMAN_SKILL_CAPS[SKILL_COUNT] = {26, 26, 100, 116, 32, 14};
+/// Of repair and combat, by skill level.
+constexpr double SKILL_FACTOR[] = {1.0, 1.1, 1.2};
+}
+
+std::string_view skill_name(Skill skill) { return SKILL_NAMES[int(skill)]; }
+
+CrewMember::CrewMember(std::string_view race_id, bool owned_by_player)
+    : race(race_id)
+    , player_owned(owned_by_player) {
+    max_hp = hp = race_factor(RACE_HP, race, 100);
+    skill_up.fill(-1);
+    shoot_goal = global_rng().real(SHOOT_MIN, SHOOT_MAX);
+    if (race != "crystal") return;
+    power_max = LOCKDOWN_COOLDOWN;
+    if (player_owned) return;
+    power_charge = ENEMY_LOCKDOWN_START;
+    if (global_rng().below(2) == 0) power_max = std::numeric_limits<double>::infinity();
+}
+
+// ---- Abilities -----------------------------------------------------------------------------------------------------
+
+bool CrewMember::is_intruder(const ShipState& ship) const {
+    return (player_owned != ship.is_player) != mind_controlled;
+}
+
+bool CrewMember::is_telepathic() const { return race == "slug"; }
+bool CrewMember::can_fight() const { return !is_drone() || drone_kind == "battle" || drone_kind == "boarder"; }
+bool CrewMember::can_repair() const { return !is_drone() || drone_kind == "repair"; }
+bool CrewMember::can_sabotage() const { return !is_drone() || drone_kind == "boarder" || drone_kind == "boarder_ion"; }
+bool CrewMember::can_burn() const { return !is_drone() && race != "rock"; }
+bool CrewMember::can_suffocate() const { return !is_drone() && race != "anaerobic"; }
+double CrewMember::suffocation_mult() const { return race_factor(RACE_SUFFOCATION, race, 1); }
+
+double CrewMember::damage_mult() const {
+    return is_drone() ? race_factor(DRONE_DAMAGE, drone_kind, 1) : race_factor(RACE_DAMAGE, race, 1);
+}
+
+double CrewMember::hit_multiplier() const {
+    return damage_mult() * mind_damage_boost * SKILL_FACTOR[skill_level(Skill::COMBAT) - 1];
+}
+
+double CrewMember::roll_hit(double draw) const { return lerp(HIT_MIN, HIT_MAX, draw) * hit_multiplier(); }
+
+double CrewMember::move_speed() const { return BASE_SPEED * (is_drone() ? 0.5 : race_factor(RACE_SPEED, race, 1)); }
+
+double CrewMember::repair_speed(bool room_on_fire) const {
+    const double work = drone_kind == "repair"
+                            ? REPAIR_DRONE
+                            : SKILL_FACTOR[skill_level(Skill::REPAIR) - 1] * race_factor(RACE_REPAIR, race, 1);
+    return room_on_fire ? work * race_factor(RACE_FIRE, race, DEFAULT_FIRE_MULT) : work;
+}
+
+bool CrewMember::is_busy() const { return is_walking() || fighting || (task != Task::NONE && task != Task::MAN); }
+
+// ---- Skills --------------------------------------------------------------------------------------------------------
+
+int CrewMember::skill_cap(Skill skill) const {
+    return race == "human" && !is_drone() ? HUMAN_SKILL_CAPS[int(skill)] : SKILL_CAPS[int(skill)];
+}
+
+int CrewMember::skill_level(Skill skill) const {
+    const int points = skills[size_t(skill)], cap = skill_cap(skill);
+    return points >= cap ? 3 : 2 * points >= cap ? 2 : 1;
+}
+
+void CrewMember::add_skill(Skill skill) {
+    int& points = skills[size_t(skill)];
+    const int cap = skill_cap(skill);
+    if (points >= cap) return;
+    const int level = skill_level(skill);
+    ++points;
+    skill_up[size_t(skill)] = 0;
+    if (points == cap) ++crew_stats[MASTERIES];
+    if (skill_level(skill) == level || !player_owned || is_drone()) return;
+    level_up = 0;
+    last_level_up = skill_name(skill);
+    varn_data().play("levelup");
+}
+
+int CrewMember::convert_progress(int points, int old_cap, int new_cap) {
+    if (points >= old_cap) return new_cap;
+    return 2 * points == old_cap ? new_cap / 2 : whole(points * 0.9);
+}
+
+void CrewMember::tick_level_up(double seconds) {
+    if (level_up < 0) return;
+    level_up += seconds;
+    if (level_up >= LEVEL_UP_TIME) level_up = -1;
+}
+
+OrderedMap<std::string, int> CrewMember::skills_by_name() const {
+    OrderedMap<std::string, int> points;
+    for (int i = 0; i < SKILL_COUNT; ++i) points.append(std::string(SKILL_NAMES[i]), skills[size_t(i)]);
+    return points;
+}
+
+void CrewMember::set_skills_by_name(const OrderedMap<std::string, int>& points) {
+    for (int i = 0; i < SKILL_COUNT; ++i)
+        if (const int* found = points.find(SKILL_NAMES[i])) skills[size_t(i)] = std::max(*found, 0);
+}
+
+// ---- The power of a race -------------------------------------------------------------------------------------------
+
+bool CrewMember::has_power() const { return power_max > 0 && !is_drone(); }
+bool CrewMember::power_ready() const { return has_power() && std::isfinite(power_max) && power_charge >= power_max; }
+
+void CrewMember::tick_power(double seconds) {
+    if (has_power() && std::isfinite(power_max)) power_charge = std::min(power_charge + seconds, power_max);
+}
+
+void CrewMember::reset_power() {
+    if (has_power() && std::isfinite(power_max)) power_charge = power_max;
+}
+
+double CrewMember::power_fraction() const {
+    return has_power() && std::isfinite(power_max) ? std::clamp(power_charge / power_max, 0.0, 1.0) : 0;
+}
+
+bool CrewMember::activate_power(ShipState& ship) {
+    if (!power_ready() || !is_alive() || room < 0) return false;
+    power_charge = 0;
+    LockdownRule::lockdown_room(ship, room, pos);
+    varn_data().play(formatted("lockdown%d", 1 + global_rng().below(2)));
+    return true;
+}
+
+// ---- Health --------------------------------------------------------------------------------------------------------
+
+void CrewMember::set_health_boost(double boost) {
+    const double more = boost - health_boost;
+    max_hp += more;
+    hp = more > 0 ? hp + more : std::min(hp, max_hp);
+    health_boost = boost;
+}
+
+void CrewMember::check_low_health_sound(double old_hp) const {
+    const bool fell_below = whole(hp) < LOW_HEALTH_SOUND_BELOW && whole(old_hp) >= LOW_HEALTH_SOUND_BELOW;
+    if (fell_below && player_owned && !is_drone()) varn_data().play("lowCrewHealth");
+}
+
+// ---- Names and sounds ----------------------------------------------------------------------------------------------
+
+void CrewMember::set_name(std::string_view full, bool force) {
+    name_long = full;
+    name_short = force ? std::string(full) : CrewIdentity::shorten(full);
+}
+
+std::string CrewMember::display_name() const {
+    if (!name_short.empty()) return name_short;
+    const std::string id = formatted("crew_%s_title", race);
+    const std::string title = varn_data().tr_id(id);
+    return title == id ? VarnData::readable_name(race) : title;
+}
+
+std::string CrewMember::death_sound() const {
+    for (const auto& [of_race, sound] : DEATH_SOUNDS)
+        if (of_race == race) return std::string(sound);
+    return male ? formatted("death%d", 1 + global_rng().below(2))
+                : formatted("femaleDeath%d", 1 + global_rng().below(3));
+}
+
+std::string CrewMember::shooting_sound() const {
+    const std::string_view sound = race == "mantis" ? "mantisSpit" : race == "rock" ? "rockThrow" : "crewLaser";
+    return formatted("%s%d", sound, 1 + global_rng().below(3));
+}

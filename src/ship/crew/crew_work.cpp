@@ -1,0 +1,83 @@
+// What somebody does on its slot: put out fires, seal breaches, repair, man a console, or sabotage.
+#include "ship/crew/crew_combat.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <tuple>
+
+void CrewMember::update_task(ShipState& ship, double seconds) {
+    const Task before = std::exchange(task, Task::NONE);
+    if (!is_alive() || stun > 0 || fighting || frozen || !is_on_slot(ship)) return;
+    if (is_intruder(ship)) {
+        if (can_sabotage() && ship.hostile) sabotage(ship, seconds);
+        return;
+    }
+    if (!can_repair()) return;
+
+    const SystemState* system = ship.system_in_room(room);
+    if (ship.fires.contains(room)) {
+        if (before != Task::FIRE) fire_tile = -1;
+        fight_fire(ship, seconds);
+    } else if (ship.breaches.contains(room)) {
+        seal_breach(ship, seconds);
+    } else if (system && system->damage > 0) {
+        repair(ship, seconds);
+    } else if (system && !is_drone() && slot == ship.graph->console_slot(room)) {
+        task = Task::MAN;
+        if (const std::string& console = ship.graph->console_dir(room); !console.empty()) facing = console;
+    }
+}
+
+void CrewMember::fight_fire(ShipState& ship, double seconds) {
+    task = Task::FIRE;
+    auto& burning = *ship.fires.find(room);
+    if (!burning.contains(fire_tile)) {
+        // All work on the leftmost fire, and of those on the topmost.
+        const auto column_then_row = [&](const auto& entry) {
+            const GridTile tile = ship.env->tile_global(room, entry.first);
+            return std::pair(tile.x, tile.y);
+        };
+        fire_tile = std::min_element(burning.begin(), burning.end(), [&](const auto& a, const auto& b) {
+                        return column_then_row(a) < column_then_row(b);
+                    })->first;
+    }
+    Fire& fire = *burning.find(fire_tile);
+    fire.health -= REPAIR_RATE * repair_speed(true) * seconds;
+    if (fire.health <= 0) ship.extinguish(room, fire_tile);
+}
+
+void CrewMember::seal_breach(ShipState& ship, double seconds) {
+    task = Task::BREACH;
+    auto& torn = *ship.breaches.find(room);
+    auto& [tile, breach] =
+        *std::min_element(torn.begin(), torn.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    breach.health -= REPAIR_RATE * repair_speed(false) * seconds;
+    if (breach.health <= 0) ship.seal_breach(room, tile);
+}
+
+void CrewMember::repair(ShipState& ship, double seconds) {
+    task = Task::REPAIR_SYSTEM;
+    SystemState& system = *ship.system_in_room(room);
+    const double rate = REPAIR_RATE * repair_speed(false) * (system.under_attack ? 0.5 : 1.0);
+    if (!system.partial_repair(rate * seconds)) return;
+    ship.repair_system(system.key, 1);
+    if (!ship.is_player || is_drone()) return;
+    add_skill(Skill::REPAIR);
+    ++crew_stats[REPAIRS];
+}
+
+void CrewMember::sabotage(ShipState& ship, double seconds) {
+    SystemState* system = ship.system_in_room(room);
+    if (!system || system->is_broken()) return;
+    task = Task::SABOTAGE;
+    if (drone_kind == "boarder_ion") return; // its blast is its attack
+
+    const Vec2 center = ship.room_rect(room).center();
+    aim = center;
+    face(center - pos);
+    CrewCombat::shoot(ship, *this, center, false, seconds);
+    if (!system->damage_over_time(REPAIR_RATE * seconds)) return;
+    ship.damage_system_over_time(*system);
+    if (player_owned && !is_drone()) add_skill(Skill::COMBAT);
+    if (system->is_broken()) ++targets_destroyed;
+}

@@ -1,0 +1,77 @@
+// The ion boarding drone at work: it gathers a blast in the room that it sabotages, and batters doors on its way.
+#include "ship/crew/crew_combat.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace CrewCombat {
+namespace {
+constexpr double EFFECT_RATE = 1.0; // growth of the blast a second
+constexpr double EFFECT_FIRE = 1.25;
+constexpr double DOOR_SPEED = 2.0; // loops of the door attack run this much faster than the clock
+constexpr int BLAST_ION = 3;
+constexpr double BLAST_STUN = 6.0; // seconds
+
+void begin_charge(CrewMember& c) {
+    c.ion_timer = c.ion_charge = c.ion_effect = 0;
+    ++c.ion_charges;
+}
+
+void batter_door(ShipState& ship, CrewMember& c, double seconds) {
+    turn_to_blocking_door(ship, c);
+    c.ion_door_t += seconds;
+    const bool strikes = c.ion_door_t < ION_DOOR_LOOP / 2;
+    if (strikes && !c.ion_damaged_door) land_hit(ship, c);
+    c.ion_damaged_door = strikes;
+    c.ion_door_t += seconds * (DOOR_SPEED - 1);
+    if (c.ion_door_t >= ION_DOOR_LOOP) c.ion_door_t -= ION_DOOR_LOOP;
+    c.ion_charge = c.ion_effect = 0; // it keeps its blast for the room behind
+}
+
+void charge(ShipState& ship, CrewMember& c, double seconds) {
+    if (c.ion_timer > ION_TIMER) begin_charge(c);
+    if (c.blocking_door >= 0) {
+        batter_door(ship, c, seconds);
+    } else if (c.ion_charge < 0) {
+        c.ion_timer += seconds;
+    } else {
+        c.ion_charge += seconds;
+        if (c.ion_charge > ION_CHARGE_TIME) c.ion_effect += EFFECT_RATE * seconds;
+    }
+}
+
+void blast(ShipState& ship, CrewMember& c) {
+    ++c.ion_discharges;
+    c.ion_timer = 0;
+    c.ion_charge = -1;
+    c.ion_explosion = 0;
+    c.ion_explosion_pos = floored(c.pos - Vec2(ION_EXPLOSION_HALF, ION_EXPLOSION_HALF));
+    c.last_ion_room = c.room;
+
+    Damage damage;
+    damage.ion = BLAST_ION;
+    damage.stun = BLAST_STUN;
+    damage.owner = c.player_owned ? Side::PLAYER : Side::ENEMY;
+    damage.friendly_fire = false;
+    ship.apply_damage(c.room, damage, ship.rng);
+}
+}
+
+void update_ion_drone(ShipState& ship, CrewMember& c, double seconds) {
+    if (!c.is_alive()) {
+        c.ion_explosion = -1;
+        return;
+    }
+    if (c.ion_explosion >= 0) {
+        c.ion_explosion += seconds;
+        if (c.ion_explosion >= ION_EXPLOSION_TIME) c.ion_explosion = -1;
+    }
+    if (ion_status7(ship, c)) charge(ship, c, seconds);
+    if (c.ion_charge >= 0 && c.ion_effect >= EFFECT_FIRE) blast(ship, c);
+}
+
+bool ion_status7(ShipState& ship, CrewMember& c) {
+    if (!c.is_alive() || c.stun > 0 || c.frozen || ship.teleport_of(c)) return false;
+    return c.blocking_door >= 0 || (c.task == CrewMember::Task::SABOTAGE && !c.is_walking());
+}
+}

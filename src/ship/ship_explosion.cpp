@@ -1,0 +1,124 @@
+#include "ship/ship_explosion.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double NO_ANIM_TIME = 1.0; // seconds of a blast whose art is missing
+constexpr int MOST_TRIES = 100;
+
+/// Between two reals, in steps of a thousandth.
+double draw_between(Vec2 range, Rng& rng) { return rng.between(whole(range.x * 1000), whole(range.y * 1000)) / 1000.0; }
+
+ShipExplosion::Gib make_gib(int index, std::string_view image, const ExplosionPiece& piece, Rng& rng) {
+    ShipExplosion::Gib gib;
+    gib.index = index;
+    gib.tex = varn_data().first_texture(
+        {formatted("img/ship/%s_gib%d.png", image, index), formatted("img/ships_glow/%s_gib%d.png", image, index)});
+    gib.rot_speed = draw_between(piece.angular, rng) * 0.5;
+    const double speed = draw_between(piece.velocity, rng) * 2.5;
+    const int direction = rng.between(whole(270 - piece.direction.y), whole(270 - piece.direction.x)); // 270 is up
+    gib.vel = from_angle(radians(direction)) * speed;
+    gib.pos = gib.start = piece.pos;
+    return gib;
+}
+}
+
+double ShipExplosion::Blast::time() const { return anim && anim->time > 0 ? anim->time : NO_ANIM_TIME; }
+
+ShipExplosion::ShipExplosion(std::string_view image, std::string_view layout, bool player)
+    : duration(player || image == "boss_3" ? PLAYER_TIME : ENEMY_TIME) {
+    int index = 0;
+    for (const ExplosionPiece& piece : varn_data().ship_explosion(layout))
+        gibs.push_back(make_gib(++index, image, piece, rng_));
+}
+
+void ShipExplosion::start() {
+    running = true;
+    done = false;
+    time = 0;
+}
+
+double ShipExplosion::progress() const { return std::clamp(time / duration, 0.0, 1.0); }
+
+void ShipExplosion::set_jump_out(bool on) {
+    jump_out = on;
+    if (on) duration = JUMP_OUT_TIME;
+}
+
+double ShipExplosion::jump_out_progress() const {
+    if (!jump_out || progress() <= JUMP_OUT_FROM) return -1;
+    return std::clamp((progress() - JUMP_OUT_FROM) / (1 - JUMP_OUT_FROM), 0.0, 1.0);
+}
+
+void ShipExplosion::step(double ticks, const Rect& box) {
+    if (!running || done) return;
+    const double seconds = seconds_of(ticks);
+    const double before = progress();
+    time += seconds;
+    if (jump_out && before <= JUMP_OUT_FROM && progress() > JUMP_OUT_FROM) varn_data().play("jumpLeave");
+    if (time > duration) {
+        time = duration;
+        done = true;
+        return;
+    }
+    if (time < BOOM_AT) {
+        crackle(seconds, box);
+    } else if (time > BOOM_AT && !final_boom) {
+        boom(box);
+    } else if (time > BOOM_AT) {
+        for (Gib& gib : gibs) {
+            gib.pos += gib.vel * ticks;
+            gib.rot += gib.rot_speed * ticks;
+        }
+    }
+    for (Blast& blast : anims) blast.t += seconds;
+    std::erase_if(anims, [](const Blast& blast) { return blast.t >= blast.time(); });
+}
+
+void ShipExplosion::crackle(double seconds, const Rect& box) {
+    if (sound_timer < 0) {
+        varn_data().play(formatted("explosion%d", rng_.between(1, 4)), CRACKLE_VOLUME);
+        sound_timer = 0.3 * rng_.between(1, 3);
+    } else {
+        sound_timer -= seconds;
+    }
+    if (explosion_timer >= 0) {
+        explosion_timer -= seconds;
+        return;
+    }
+    if (int(anims.size()) < MAX_SMALL) {
+        const Vec2 at = random_point(box, SMALL_MARGIN);
+        const int kind = rng_.below(3);
+        if (kind == 0) add_blast("explosion_random", at, 1);
+        for (int i = 0; i < (kind == 2 ? 1 : 2); ++i) add_blast("explosion1", at, 1);
+    }
+    explosion_timer = 0.05 * rng_.below(10);
+}
+
+void ShipExplosion::boom(const Rect& box) {
+    const int count = rng_.between(2, 3);
+    Vec2 last;
+    for (int i = 0; i < count; ++i) {
+        Vec2 at = random_point(box, BOOM_MARGIN);
+        for (int tries = 0; i > 0 && tries < MOST_TRIES && distance(at, last) < BOOM_MIN_DIST; ++tries)
+            at = random_point(box, BOOM_MARGIN);
+        add_blast("explosion_random", at, BOOM_SCALE);
+        last = at;
+    }
+    varn_data().play("explosion1");
+    final_boom = true;
+}
+
+Vec2 ShipExplosion::random_point(const Rect& box, int margin) {
+    const int x = rng_.below(std::max(whole(box.size.x) - margin, 1));
+    return box.pos + Vec2(x, rng_.below(std::max(whole(box.size.y), 1)));
+}
+
+void ShipExplosion::add_blast(std::string_view anim, Vec2 at, double scale) {
+    anims.push_back({varn_data().anim(anim), at, 0, scale});
+}

@@ -1,0 +1,159 @@
+#include "ship/systems/augment_rule.h"
+
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double GUARD = 0.0001; // keeps 0.29 * 100 from reading as 28
+
+int percent(const ShipState& ship, std::string_view id) { return whole(AugmentRule::value(ship, id) * 100 + GUARD); }
+
+/// Lowers the health of everything that burns or leaks, and ends what has none left.
+template <class T, class End> void wear_down(TileMap<T>& live, double loss, End end) {
+    for (const auto& [room, tiles] : TileMap<T>(live))
+        for (const auto& [tile, record] : tiles)
+            if ((live[room][tile].health -= loss) <= 0) end(room, tile);
+}
+}
+
+int AugmentRule::count(const ShipState* ship, std::string_view id) {
+    return ship ? int(std::count(ship->augments.begin(), ship->augments.end(), id)) : 0;
+}
+
+double AugmentRule::data_value(std::string_view id) { return varn_data().item_info("augment", id).value; }
+
+double AugmentRule::value(const ShipState& ship, std::string_view id) {
+    const int n = count(&ship, id);
+    const double sum = n > 0 ? n * data_value(id) : 0;
+    if (!hooks().has_filters(augment_value_filter.name)) return sum;
+    return hooks().filter(augment_value_filter, sum, ship, std::string(id)).value_or(sum);
+}
+
+bool AugmentRule::stackable(std::string_view id) { return varn_data().item_info("augment", id).stackable; }
+
+bool AugmentRule::duplicate_refused(const ShipState& ship, std::string_view id) {
+    return has(&ship, id) && !stackable(id);
+}
+
+std::string AugmentRule::can_add(const ShipState& ship, std::string_view id, int limit) {
+    if (int(ship.augments.size()) >= limit) return "max_augments";
+    return duplicate_refused(ship, id) ? "have_" + std::string(id) : "";
+}
+
+bool AugmentRule::add(ShipState& ship, std::string_view id) {
+    if (int(ship.augments.size()) >= MAX) return false;
+    ship.augments.emplace_back(id);
+    hooks().emit(augment_added, ship, std::string(id));
+    return true;
+}
+
+bool AugmentRule::remove(ShipState& ship, std::string_view id) {
+    const auto found = std::find(ship.augments.begin(), ship.augments.end(), id);
+    if (found == ship.augments.end()) return false;
+    const std::string removed = *found; // `id` may look into the list
+    ship.augments.erase(found);
+    hooks().emit(augment_removed, ship, removed);
+    return true;
+}
+
+const ShipState* AugmentRule::crew_owner(const ShipState* ship, const CrewMember& who) {
+    if (!ship || who.player_owned == ship->is_player) return ship;
+    return ship->opponent.get();
+}
+
+bool AugmentRule::resist(const ShipState& ship, std::string_view id, Rng& rng) {
+    return has(&ship, id) && 1 + rng.below(100) <= percent(ship, id);
+}
+
+bool AugmentRule::ion_resist(const ShipState& ship, Rng& rng) {
+    return has(&ship, "ION_ARMOR") && 1 + rng.below(10) <= whole(value(ship, "ION_ARMOR") * 10 + GUARD);
+}
+
+bool AugmentRule::crystal_check(ShipState& ship, Vec2 point, Rng& rng) {
+    if (!has(&ship, "CRYSTAL_SHARDS") || !ship.opponent || ship.opponent->is_destroyed()) return false;
+    if (rng.below(100) >= percent(ship, "CRYSTAL_SHARDS")) return false;
+    ShardEntry shard;
+    shard.from = point;
+    shard.heading = rng.below(360);
+    ship.pending_shards.push_back(shard);
+    return true;
+}
+
+double AugmentRule::move_mult(const ShipState* ship, const CrewMember& who) {
+    return ship ? 1 + value(*ship, who.is_drone() ? "DRONE_SPEED" : "CREW_STIMS") : 1;
+}
+
+double AugmentRule::walk_time(const ShipState* ship, const CrewMember& who) {
+    return !who.is_drone() && has(ship, "CREW_STIMS") ? STIMS_WALK_TIME : 1;
+}
+
+double AugmentRule::suffocation_mult(const ShipState* ship) {
+    return has(ship, "O2_MASKS") ? value(*ship, "O2_MASKS") : 1;
+}
+
+double AugmentRule::nano_speed(const ShipState& ship, int room) {
+    const SystemState* medbay = ship.sys("medbay");
+    if (!has(&ship, "NANO_MEDBAY") || !medbay || medbay->room == room || medbay->hacked()) return 0;
+    return value(ship, "NANO_MEDBAY");
+}
+
+double AugmentRule::charge_mult(const ShipState& ship) { return 1 + value(ship, "AUTO_COOLDOWN"); }
+double AugmentRule::shield_recharge_mult(const ShipState& ship) { return 1 + value(ship, "SHIELD_RECHARGE"); }
+
+int AugmentRule::scrap_income(ShipState& ship, int amount) {
+    if (amount <= 0) return amount;
+    const bool damaged = ship.hull < ship.max_hull;
+    const double arm = has(&ship, "REPAIR_ARM") && damaged ? value(ship, "REPAIR_ARM") : 0;
+    const int income = whole(amount * (1 + value(ship, "SCRAP_COLLECTOR") - arm) + GUARD);
+    if (has(&ship, "REPAIR_ARM")) ship.take_hull_damage(-REPAIR_ARM_HULL);
+    return income;
+}
+
+bool AugmentRule::spend_missiles(ShipState& ship, int n, Rng& rng, WeaponState* weapon) {
+    if (n <= 0) return false;
+    if (has(&ship, "EXPLOSIVE_REPLICATOR") && rng.next() % 2 == 0) {
+        ++ship.missiles_saved;
+        hooks().emit(missile_saved, ship, weapon);
+        return true;
+    }
+    ship.set_missiles(ship.missiles() - n);
+    return false;
+}
+
+void AugmentRule::tick(ShipState& ship, double seconds) {
+    if (!ship.breaches.empty() && has(&ship, "SLUG_GEL"))
+        wear_down(ship.breaches, CrewMember::REPAIR_RATE * SLUG_GEL_REPAIR * seconds,
+                  [&](int room, int tile) { ship.seal_breach(room, tile); });
+    if (!ship.fires.empty() && has(&ship, "FIRE_EXTINGUISHERS"))
+        wear_down(ship.fires, CrewMember::REPAIR_RATE * value(ship, "FIRE_EXTINGUISHERS") * seconds,
+                  [&](int room, int tile) { ship.extinguish(room, tile); });
+    if (!has(ship.opponent.get(), "HACKING_STUN")) return;
+    for (const auto& [key, system] : ship.systems)
+        if (system->hacked())
+            for (const CrewPtr& member : ship.crew)
+                if (member->is_alive() && member->room == system->room)
+                    member->stun = std::max(member->stun, HACK_STUN);
+}
+
+void AugmentRule::jump_weapons(ShipState& ship) {
+    const bool preignite = has(&ship, "WEAPON_PREIGNITE");
+    const int level = ship.crew_level_in("weapons");
+    for (const WeaponPtr& weapon : ship.weapons) {
+        if (preignite && !weapon->powered) continue;
+        const bool levels = weapon->charge_levels() > 1;
+        weapon->charge_level = preignite && levels ? 1 : 0;
+        weapon->charge = preignite && !levels ? weapon->max_charge(level) : 0;
+    }
+}
+
+bool AugmentRule::drones_disrupted(const ShipState& owner) { return has(owner.opponent.get(), "DEFENSE_SCRAMBLER"); }
+
+bool AugmentRule::life_scanner(const ShipState& viewed) {
+    return has(viewed.is_player ? &viewed : viewed.opponent.get(), "LIFE_SCANNER");
+}
+
+bool AugmentRule::bypasses_super(const ShipState& ship) { return has(&ship, "ZOLTAN_BYPASS"); }

@@ -1,0 +1,36 @@
+
+// The clone bay brings a side's dead back, one after the other, a little less skilled.
+#pragma once
+
+#include "ship/combat_records.h"
+
+#include <memory>
+#include <vector>
+
+class CrewMember;
+class ShipState;
+
+namespace ClonebayRule {
+inline constexpr double DEATH_DELAY = 3.0; // seconds without power after which the last queued body is lost
+inline constexpr double SKILL_LOSS = 0.1;  // share of each skill's cap
+
+bool has_clonebay(ShipState& ship);
+/// Effective power, 0 while hacked.
+int clone_power(ShipState& ship);
+/// Seconds of one clone.
+double clone_time(int power);
+/// Moves the dead of the owner's side from all these ships into the owner's queue.
+void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>>& ships);
+/// Answers whoever was cloned in this step, or none.
+std::shared_ptr<CrewMember> tick(ShipState& ship, double seconds);
+bool clone(ShipState& ship, const std::shared_ptr<CrewMember>& c);
+void apply_skill_loss(CrewMember& c);
+/// Heals the living on a jump.
+void jump_heal(ShipState& ship);
+/// A death that no clone bay undoes.
+void kill_no_clone(CrewMember& c);
+/// Queued bodies are being lost for want of power.
+bool dying(ShipState& ship);
+/// Of the clone under way, 0 to 1; -1 when there is none.
+double progress(ShipState& ship);
+}

@@ -1,0 +1,324 @@
+#include "ship/systems/drone_system_rule.h"
+
+#include "core/format.h"
+#include "core/text.h"
+#include "gamedata/markup.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+#include "ship/trace.h"
+
+#include <algorithm>
+
+namespace DroneSystemRule {
+namespace {
+constexpr double HACK_STUN = 0.5; // seconds; renewed each tick while the drone is hacked
+
+SystemState* drone_system(ShipState& ship) { return ship.sys("drones"); }
+
+int own_need(const Drone& drone) { return drone.required_power() - drone.bonus_power; }
+
+/// The blueprint's first list of drones; false without one.
+bool find_drone_list(std::string_view blueprint, Tag& list, std::string_view& content) {
+    for (size_t from = 0; next_tag(blueprint, from, list);) {
+        if (list.name != "droneList" || list.closing) continue;
+        if (list.self_closing) return true;
+        const size_t close = blueprint.find("</droneList>", list.end);
+        if (close == std::string_view::npos) continue;
+        content = blueprint.substr(list.end, close - list.end);
+        return true;
+    }
+    return false;
+}
+
+/// What a shared list of the data offers within the level of the drone system.
+std::vector<std::string> affordable_drones(std::string_view list, int budget) {
+    std::vector<std::string> names;
+    for (const std::string& name : varn_data().blueprint_list(list)) {
+        const DroneBlueprint blueprint = varn_data().drone_blueprint(name);
+        if (!blueprint.valid() || blueprint.power > budget || int(names.size()) >= ENEMY_MAX_DRONES) continue;
+        names.push_back(name);
+        budget -= blueprint.power;
+    }
+    return names;
+}
+
+/// Why the drone cannot be switched on; "ok" when it can.
+std::string power_refusal(ShipState& ship, SystemState& system, Drone& drone) {
+    if (!drone.deployed && !drone.can_be_deployed()) return "no_target";
+    if (drone.rebuilding()) return ship.power_failed("drones", "rebuilding");
+    if (!drone.deployed && ship.drone_parts() < 1) return ship.power_failed("drones", "no_parts");
+    if (!fits(ship, system, drone)) return ship.power_failed("drones", "no_system_power");
+    if (ship.power_free() < own_need(drone)) return ship.power_failed("drones", "reactor");
+    return "ok";
+}
+
+int next_power_turn(const ShipState& ship) {
+    int last = 0;
+    for (const DronePtr& drone : ship.drones) last = std::max(last, drone->power_turn);
+    return last + 1;
+}
+
+/// Spends a part on a drone that has just got power; gives it back when the drone finds no place.
+bool launch(ShipState& ship, Drone& drone) {
+    ship.set_drone_parts(ship.drone_parts() - 1);
+    drone.destroyed_timer = 0;
+    if (set_deployed(ship, drone, true)) {
+        varn_data().play("droneLaunch");
+        return true;
+    }
+    drone.powered = false;
+    ship.set_drone_parts(ship.drone_parts() + 1);
+    return false;
+}
+
+void rebuild(ShipState& ship, Drone& drone, double seconds) {
+    if (drone.destroyed_timer <= 0) return;
+    drone.destroyed_timer = std::max(drone.destroyed_timer - seconds, 0.0);
+    if (drone.destroyed_timer == 0) hooks().emit(drone_ready, ship, drone);
+}
+
+void clear_away(ShipState& ship, Drone& drone) {
+    drone.destroyed_timer = drone.rebuild_on_death ? Drone::REBUILD_TIME : 0;
+    set_deployed(ship, drone, false);
+    drone.dead = false;
+    depower_drone(ship, drone);
+    hooks().emit(drone_destroyed, ship, drone);
+    if (Trace::verbose)
+        Trace::log(formatted("%s drone %s destroyed%s", ship.blueprint.name, drone.bp.name,
+                             drone.destroyed_timer > 0 ? " (rebuild 10 s)" : ""));
+}
+
+/// A crew drone's body moves, freezes and is stunned with its drone.
+void keep_body_in_step(Drone& drone, double seconds) {
+    const CrewPtr body = drone.crew;
+    if (!body) return;
+    if (body->frozen == drone.powered) body->set_drone_powered(drone.powered);
+    body->tick_drone_power(seconds);
+    if (drone.hack_level >= 2) body->stun = std::max(body->stun, HACK_STUN);
+}
+
+void tick_drone(ShipState& ship, SystemState& system, Drone& drone, double seconds) {
+    drone.set_hacked(system.hacked() ? 2 : 0, seconds);
+    rebuild(ship, drone, seconds);
+    drone.check_crew();
+    if (drone.dead && drone.deployed)
+        clear_away(ship, drone);
+    else if (drone.dead)
+        drone.dead = false;
+    else if ((drone.powered || (drone.deployed && ship.is_player)) && !drone.can_be_deployed())
+        recall(ship, drone);
+    keep_body_in_step(drone, seconds);
+}
+
+/// Gives the drone its share of the bonus; one that loses bars goes off, one that needs no others comes on.
+void share_bonus(ShipState& ship, SystemState& system, Drone& drone, int share) {
+    const bool fell = share < drone.bonus_power;
+    drone.bonus_power = share;
+    if (drone.powered) {
+        if (!fell) return;
+        depower_drone(ship, drone);
+        drone.bonus_repower = true;
+        return;
+    }
+    const bool launchable = drone.deployed || (drone.can_be_deployed() && ship.drone_parts() > 0);
+    const bool covered = share > 0 && share >= drone.required_power();
+    if (covered && launchable && !drone.rebuilding() && !system.is_power_locked()) power_drone(ship, drone);
+}
+}
+
+void load_drones(ShipState& ship) {
+    ship.drone_slots = ship.blueprint.drone_slots;
+    const std::string_view blueprint = varn_data().ship_blueprint_text(ship.blueprint.name);
+    Tag list;
+    std::string_view content;
+    if (!find_drone_list(blueprint, list, content)) return;
+
+    ship.set_drone_parts(list.attrs.whole("drones"));
+    std::vector<std::string> names;
+    for (const Attrs& drone : tags(content, "drone"))
+        if (!drone["name"].empty()) names.emplace_back(drone["name"]);
+    const SystemState* system = drone_system(ship);
+    if (names.empty() && list.attrs.has("load") && system)
+        names = affordable_drones(list.attrs["load"], system->get_level());
+    set_drones(ship, names);
+}
+
+void set_drones(ShipState& ship, const std::vector<std::string>& blueprint_names) {
+    const std::vector<DronePtr> old = ship.drones;
+    for (const DronePtr& drone : old) {
+        depower_drone(ship, *drone);
+        if (drone->deployed) set_deployed(ship, *drone, false);
+    }
+    ship.drones.clear();
+    for (const std::string& name : blueprint_names) {
+        DroneBlueprint blueprint = varn_data().drone_blueprint(trim(name));
+        if (!blueprint.valid()) continue;
+        const int slot = int(ship.drones.size());
+        ship.drones.push_back(std::make_shared<Drone>(std::move(blueprint), ship.shared_from_this(), slot));
+    }
+    ship.drone_slots = std::max(ship.drone_slots, int(ship.drones.size()));
+    sync(ship);
+}
+
+bool swap_drones(ShipState& ship, int a, int b) {
+    const int count = int(ship.drones.size());
+    if (a == b || a < 0 || b < 0 || a >= count || b >= count) return false;
+    std::swap(ship.drones[size_t(a)], ship.drones[size_t(b)]);
+    std::swap(ship.drones[size_t(a)]->slot, ship.drones[size_t(b)]->slot);
+    return true;
+}
+
+int power_used(ShipState& ship) {
+    int bars = 0;
+    for (const DronePtr& drone : ship.drones)
+        if (drone->powered) bars += own_need(*drone);
+    return bars;
+}
+
+bool fits(ShipState& ship, SystemState& system, Drone& drone) {
+    return system.max_power() - power_used(ship) - system.bonus_power >= own_need(drone);
+}
+
+void sync(ShipState& ship) {
+    if (SystemState* system = drone_system(ship)) ship.set_power(*system, power_used(ship));
+}
+
+std::string power_drone(ShipState& ship, Drone& drone) {
+    SystemState* system = drone_system(ship);
+    if (!system) return "no_system";
+    if (drone.powered) return "ok";
+    const std::string refusal = power_refusal(ship, *system, drone);
+    if (refusal != "ok") return refusal;
+
+    drone.powered = true;
+    if (drone.deployed)
+        drone.on_repowered();
+    else if (!launch(ship, drone))
+        return "no_target";
+    drone.power_turn = next_power_turn(ship);
+    sync(ship);
+    hooks().emit(drone_powered, ship, drone);
+    return "ok";
+}
+
+void depower_drone(ShipState& ship, Drone& drone) {
+    if (!drone.powered) return;
+    drone.powered = false;
+    drone.on_depowered();
+    sync(ship);
+    hooks().emit(drone_depowered, ship, drone, false);
+}
+
+void player_depower(ShipState& ship, Drone& drone) {
+    if (!drone.powered) return;
+    depower_drone(ship, drone);
+    hooks().emit(drone_depowered, ship, drone, true);
+}
+
+bool set_deployed(ShipState& ship, Drone& drone, bool on) {
+    if (!on) {
+        drone.on_undeploy();
+        drone.deployed = false;
+        return true;
+    }
+    drone.deployed = true;
+    drone.on_deploy();
+    if (drone.is_crew() && !drone.spawn_crew()) {
+        drone.deployed = false;
+        return false;
+    }
+    hooks().emit(drone_deployed, ship, drone);
+    return true;
+}
+
+std::string player_toggle(ShipState& ship, Drone& drone) {
+    if (drone.powered) {
+        player_depower(ship, drone);
+        return "off";
+    }
+    const SystemState* system = drone_system(ship);
+    if (!system) return "no_system";
+    if (system->is_power_locked()) return ship.power_failed("drones", "locked");
+    if (!drone.deployed && ship.drone_parts() < 1) return "no_parts";
+    if (!drone.deployed && !drone.can_be_deployed()) return "no_target";
+    if (drone.rebuilding()) return "rebuilding";
+    return power_drone(ship, drone);
+}
+
+void tick(ShipState& ship, double seconds) {
+    SystemState* system = drone_system(ship);
+    if (!system || ship.drones.empty()) return;
+    const std::vector<DronePtr> drones = ship.drones;
+    for (const DronePtr& drone : drones) tick_drone(ship, *system, *drone, seconds);
+    check_max_power(ship);
+}
+
+void update_bonus(ShipState& ship) {
+    SystemState* system = drone_system(ship);
+    if (!system) return;
+    const std::vector<DronePtr> drones = ship.drones;
+    for (const DronePtr& drone : drones) {
+        if (!drone->bonus_repower) continue;
+        drone->bonus_repower = false;
+        if (!drone->powered && !system->is_power_locked() && (drone->deployed || drone->can_be_deployed()))
+            power_drone(ship, *drone);
+    }
+    int left = system->bonus_power;
+    for (const DronePtr& drone : drones) {
+        const int share = std::min(left, drone->required_power());
+        left -= share;
+        share_bonus(ship, *system, *drone, share);
+    }
+    check_max_power(ship);
+}
+
+void recall(ShipState& ship, Drone& drone) {
+    if (ship.has_augment(RECOVERY_AUG) && drone.can_be_recovered() && drone.deployed && !drone.dead)
+        ship.set_drone_parts(ship.drone_parts() + 1);
+    if (ship.is_player && drone.deployed) set_deployed(ship, drone, false);
+    depower_drone(ship, drone);
+}
+
+void check_max_power(ShipState& ship) {
+    SystemState* system = drone_system(ship);
+    if (!system) return;
+    const std::vector<DronePtr> drones = ship.drones;
+    for (auto drone = drones.rbegin(); drone != drones.rend(); ++drone) {
+        if (power_used(ship) + system->bonus_power <= system->max_power()) break;
+        depower_drone(ship, **drone);
+    }
+    sync(ship);
+}
+
+void force_decrease(ShipState& ship, int bars) {
+    const std::vector<DronePtr> drones = ship.drones;
+    for (auto drone = drones.rbegin(); drone != drones.rend() && bars >= 1; ++drone) {
+        if (!(*drone)->powered) continue;
+        depower_drone(ship, **drone);
+        bars -= (*drone)->required_power();
+    }
+}
+
+bool depower_last(ShipState& ship) {
+    DronePtr last;
+    for (const DronePtr& drone : ship.drones)
+        if (drone->powered && (!last || drone->power_turn >= last->power_turn)) last = drone;
+    if (last) depower_drone(ship, *last);
+    return bool(last);
+}
+
+void jump(ShipState& ship) {
+    const std::vector<DronePtr> drones = ship.drones;
+    for (const DronePtr& drone : drones)
+        if ((drone->deployed || drone->powered) && (drone->is_space() || !drone->can_be_deployed()))
+            recall(ship, *drone);
+}
+
+void ship_destroyed(ShipState& ship) {
+    const std::vector<DronePtr> drones = ship.drones;
+    for (const DronePtr& drone : drones) {
+        drone->hack_level = 0;
+        depower_drone(ship, *drone);
+    }
+}
+}

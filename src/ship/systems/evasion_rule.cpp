@@ -1,0 +1,40 @@
+#include "ship/systems/evasion_rule.h"
+
+#include "core/numbers.h"
+#include "core/random.h"
+
+#include <algorithm>
+
+double EvasionRule::skill_bonus(Skill skill, int level) {
+    static constexpr double TABLE[SKILL_COUNT][4] = {
+        {0, 5, 7, 10},       // pilot: evasion points
+        {0, 5, 7, 10},       // engines: evasion points
+        {1, 1.1, 1.2, 1.3},  // shields: recharge
+        {1, 0.9, 0.85, 0.8}, // weapons: charge time
+        {1, 1, 1.1, 1.2},    // repair
+        {1, 1, 1.1, 1.2},    // combat
+    };
+    return TABLE[int(skill)][std::clamp(level, 0, 3)];
+}
+
+int EvasionRule::engine_dodge(int engine_power, int engine_crew) {
+    const bool in_table = engine_power >= 1 && engine_power <= int(ENGINE_TABLE.size());
+    return (in_table ? ENGINE_TABLE[size_t(engine_power - 1)] : 0) + whole(skill_bonus(Skill::ENGINES, engine_crew));
+}
+
+int EvasionRule::dodge_factor(int engine_power, int engine_crew, int pilot_crew, int piloting_power, bool cloaked,
+                              std::optional<bool> piloted) {
+    int result = 0;
+    if (engine_power > 0 && piloting_power > 0) {
+        const double raw = engine_dodge(engine_power, engine_crew) + skill_bonus(Skill::PILOT, pilot_crew);
+        // A strong piloting system flies a little by itself.
+        const double share = piloted.value_or(pilot_crew > 0) ? 1
+                             : piloting_power >= 3            ? 0.8
+                             : piloting_power == 2            ? 0.5
+                                                              : 0;
+        result = whole(raw * share);
+    }
+    return cloaked ? result + CLOAK_BONUS : result;
+}
+
+bool EvasionRule::roll_dodge(int dodge, Rng& rng) { return dodge > 0 && rng.below(100) < dodge; }

@@ -1,0 +1,326 @@
+#include "ship/systems/hacking_rule.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "core/random.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+#include "ship/systems/mind_rule.h"
+#include "ship/trace.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+#include <vector>
+
+namespace HackingRule {
+namespace {
+constexpr std::array<double, 4> EFFECT_TIMER{10, 4, 7, 10}; // seconds of a pulse, by power
+constexpr int HELD = -1;                                    // the lock of a system while its pulse runs
+
+double pulse_seconds(const SystemState& hack) { return EFFECT_TIMER[size_t(std::clamp(hack.effective_power(), 0, 3))]; }
+
+DroneBlueprint drone_blueprint() {
+    DroneBlueprint blueprint = varn_data().drone_blueprint(DRONE_BP);
+    if (blueprint.valid()) return blueprint;
+    blueprint.name = DRONE_BP;
+    blueprint.type = "HACKING";
+    blueprint.power = 1;
+    blueprint.speed = 28;
+    blueprint.drone_image = "drone_hack";
+    return blueprint;
+}
+
+void clear_target(ShipState& ship) {
+    if (ship.hack_target) ship.hack_target->clear_hack();
+}
+
+void take_drone_back(Drone& drone) {
+    drone.on_undeploy();
+    drone.deployed = false;
+    drone.dead = false;
+}
+
+void lose_drone(ShipState& ship, Drone& drone) {
+    if (Trace::verbose) Trace::log(formatted("%s hacking drone destroyed", ship.blueprint.name));
+    clear_target(ship);
+    ship.hack_target.reset();
+    ship.hacking = false;
+    take_drone_back(drone);
+}
+
+void launch(ShipState& ship, Drone& drone) {
+    clear_target(ship);
+    ship.hack_target = ship.hack_queued;
+    ship.hack_queued.reset();
+    if (drone.deployed) drone.on_undeploy();
+    drone.deployed = true;
+    drone.on_deploy();
+    ship.set_drone_parts(std::max(ship.drone_parts() - 1, 0));
+    ship.hacking = true;
+    varn_data().play("droneLaunch");
+    if (Trace::verbose)
+        Trace::log(formatted("%s launches a hacking drone at %s %s", ship.blueprint.name, ship.opponent->blueprint.name,
+                             ship.hack_target->id));
+}
+
+/// Changed power changes the length of a running pulse and keeps the share that has passed.
+void fit_duration(ShipState& ship, const SystemState& hack) {
+    const double duration = pulse_seconds(hack);
+    if (hack.ion == HELD && ship.hack_duration > 0) ship.hack_elapsed *= duration / ship.hack_duration;
+    ship.hack_duration = duration;
+}
+
+void work_on_target(ShipState& ship, SystemState& hack, const Drone& drone, double seconds) {
+    const bool pulse = hack.ion == HELD;
+    if (!ship.hacking || hack.effective_power() <= 0 || hack.hacked() || !ship.hack_target) {
+        if (pulse) hack.lock_system(COOLDOWN_LOCKS);
+        clear_target(ship);
+        return;
+    }
+    if (!pulse && !drone.arrived()) return;
+    ship.hack_target->under_attack = true;
+    ship.hack_target->hack_level = pulse ? 2 : 1;
+    if (!pulse) return;
+    ship.hack_elapsed += seconds;
+    if (ship.hack_elapsed > ship.hack_duration) hack.lock_system(COOLDOWN_LOCKS);
+}
+
+void on_shields_changed(ShipState& ship, bool now_hacked) {
+    const bool recharging = ship.shield_charger > 0 && ship.shield_layers < ship.max_shield_layers();
+    ship.shield_excess_hack = now_hacked && recharging;
+    if (!now_hacked)
+        ship.shield_charger = 0;
+    else if (!recharging)
+        ship.shield_charger = ShipState::SHIELD_CHARGE_TIME;
+}
+
+void on_level_change(ShipState& ship, SystemState& system, bool now_hacked) {
+    if (system.id == "shields") on_shields_changed(ship, now_hacked);
+    if (system.id == "teleporter" && now_hacked) system.lock_system(0);
+    if (system.id == "mind") MindRule::on_hacked(ship, now_hacked);
+}
+
+/// Marks the room and the doors that a hacked system takes with it.
+void spread_hack(ShipState& ship, const SystemState& system, int level) {
+    int& room_level = ship.room_hack[system.room];
+    room_level = std::max(room_level, level);
+    const bool all_doors = system.id == "doors" && level >= 2;
+    for (ShipDoor& door : ship.env->doors)
+        if (all_doors || door.left == system.room || door.right == system.room)
+            door.hacked = std::max(door.hacked, level);
+}
+
+/// One way on which a drone can come in: along rows or columns of tiles.
+struct Approach {
+    Vec2 dir;
+    int lines; // side by side
+    int steps; // tiles of each line
+};
+
+Approach approach_from(int side, const Rect& bounds) {
+    const int columns = rounded(bounds.size.x / TILE);
+    const int rows = rounded(bounds.size.y / TILE);
+    switch (side) {
+    case 0: return {{1, 0}, rows, columns};
+    case 1: return {{-1, 0}, rows, columns};
+    case 2: return {{0, 1}, columns, rows};
+    default: return {{0, -1}, columns, rows};
+    }
+}
+
+/// Centre of the first tile of the line that lies in a room; none when the line misses the ship.
+std::optional<Vec2> first_tile(const ShipState& ship, const Rect& bounds, const Approach& way, int line) {
+    for (int step = 0; step < way.steps; ++step) {
+        const int along = way.dir.x + way.dir.y > 0 ? step : way.steps - 1 - step;
+        const Vec2i tile = way.dir.x != 0 ? Vec2i(along, line) : Vec2i(line, along);
+        const Vec2 center = bounds.pos + Vec2(tile.x + 0.5, tile.y + 0.5) * double(TILE);
+        if (ship.room_at(center) >= 0) return center;
+    }
+    return std::nullopt;
+}
+}
+
+SystemState* system(ShipState& ship) {
+    SystemState* own = ship.sys("hacking");
+    return own ? own : ship.hack_virtual.get();
+}
+
+SystemState& ensure_virtual(ShipState& ship) {
+    if (SystemState* found = system(ship)) return *found;
+    ship.hack_virtual = std::make_shared<SystemState>("hacking", -1, 3);
+    ship.hack_virtual->power = 3;
+    ship.hack_virtual->user_power = 3;
+    return *ship.hack_virtual;
+}
+
+Drone& drone(ShipState& ship) {
+    if (!ship.hack_drone) ship.hack_drone = std::make_shared<Drone>(drone_blueprint(), ship.shared_from_this(), -1);
+    return *ship.hack_drone;
+}
+
+bool functioning(const SystemState* system) { return system && system->effective_power() > 0 && !system->is_broken(); }
+
+bool has_target(ShipState& ship) { return ship.opponent && !ship.opponent->is_destroyed() && ship.opponent->hostile; }
+
+bool blocked(ShipState& ship) {
+    return (ship.opponent && ship.opponent->super_shield > 0) || (!ship.is_player && ship.jumping);
+}
+
+bool can_hack(ShipState& ship) { return !ship.hacking && functioning(system(ship)) && has_target(ship); }
+
+bool button_active(ShipState& ship) { return ship.drone_parts() > 0 && can_hack(ship); }
+
+std::string arm(ShipState& ship) {
+    if (ship.hack_armed) {
+        ship.hack_armed = false;
+        return "off";
+    }
+    if (!button_active(ship)) return "no";
+    if (blocked(ship)) return "blocked";
+    if (system(ship)->is_power_locked()) return "locked";
+    ship.hack_armed = true;
+    ship.hack_queued.reset();
+    return "ok";
+}
+
+bool start_hacking(ShipState& ship, SystemState* target) {
+    ship.hack_armed = false;
+    const SystemState* hack = system(ship);
+    if (!hack || blocked(ship) || hack->is_power_locked() || !target || !ship.opponent) return false;
+    for (const auto& [key, candidate] : ship.opponent->systems) {
+        if (candidate.get() != target) continue;
+        ship.hack_queued = candidate;
+        return true;
+    }
+    return false;
+}
+
+bool room_clicked(ShipState& ship, int room) {
+    if (!ship.hack_armed || room < 0 || !ship.opponent) return false;
+    start_hacking(ship, ship.opponent->system_in_room(room));
+    return true;
+}
+
+int target_room(ShipState& ship) {
+    const Handle<SystemState>& target = ship.hack_target ? ship.hack_target : ship.hack_queued;
+    return target ? target->room : -1;
+}
+
+bool can_pulse(ShipState& ship) {
+    const SystemState* hack = system(ship);
+    return hack && ship.hacking && hack->effective_power() > 0 && !hack->is_power_locked() && ship.hack_target &&
+           !ship.hack_target->is_broken() && ship.hack_drone && ship.hack_drone->arrived();
+}
+
+bool pulsing(ShipState& ship) {
+    const SystemState* hack = system(ship);
+    return hack && ship.hacking && hack->ion == HELD;
+}
+
+bool initiate_pulse(ShipState& ship) {
+    if (!can_pulse(ship)) return false;
+    SystemState& hack = *system(ship);
+    hack.lock_system(HELD);
+    ship.hack_elapsed = 0;
+    ship.hack_duration = pulse_seconds(hack);
+    varn_data().play("hackStart");
+    if (Trace::verbose)
+        Trace::log(formatted("%s hacking pulse on %s %s (%.0f s)", ship.blueprint.name,
+                             ship.opponent ? ship.opponent->blueprint.name : "", ship.hack_target->id,
+                             ship.hack_duration));
+    return true;
+}
+
+double pulse_fraction(ShipState& ship) {
+    if (!pulsing(ship) || ship.hack_duration <= 0) return 0;
+    return std::clamp(1 - ship.hack_elapsed / ship.hack_duration, 0.0, 1.0);
+}
+
+void stop(ShipState& ship) {
+    clear_target(ship);
+    ship.hack_target.reset();
+    ship.hack_queued.reset();
+    ship.hack_armed = false;
+    ship.hacking = false;
+    SystemState* hack = system(ship);
+    if (hack && hack->ion == HELD) hack->lock_system(0);
+    if (ship.hack_drone && ship.hack_drone->deployed) take_drone_back(*ship.hack_drone);
+}
+
+void tick(ShipState& ship, double seconds) {
+    SystemState* hack = system(ship);
+    if (!hack) return;
+    if (hack == ship.hack_virtual.get()) hack->tick_ion(seconds); // a ship counts down only the systems it has
+    ship.hack_blocked = blocked(ship);
+    Drone& carrier = drone(ship);
+    carrier.powered = hack->effective_power() > 0;
+    carrier.hack_level = hack->hacked() ? 2 : 0;
+
+    if (!ship.opponent || ship.opponent->is_destroyed()) {
+        if (ship.hacking || ship.hack_queued) stop(ship);
+        return;
+    }
+    if (carrier.deployed && carrier.dead) lose_drone(ship, carrier);
+    if (ship.hack_queued && functioning(hack)) launch(ship, carrier);
+    fit_duration(ship, *hack);
+    work_on_target(ship, *hack, carrier, seconds);
+}
+
+void update_ship(ShipState& ship) {
+    for (ShipDoor& door : ship.env->doors) door.hacked = 0;
+    ship.room_hack.clear();
+    for (const auto& [key, system] : ship.systems) {
+        if (system->hacked() != system->hack_prev) {
+            system->hack_prev = system->hacked();
+            on_level_change(ship, *system, system->hack_prev);
+        }
+        if (const int level = system->hack_effect()) spread_hack(ship, *system, level);
+    }
+    for (ShipDoor& door : ship.env->doors)
+        if (door.hacked > 0 && door.forced <= 0) door.open = false;
+}
+
+bool any_hacked(ShipState& ship) {
+    return std::any_of(ship.systems.begin(), ship.systems.end(),
+                       [](const auto& entry) { return entry.second->hacked(); });
+}
+
+// The drone looks in from all four sides, in random order: the first line of tiles that meets the target's room wins,
+// else the outer edge nearest to that room.
+Landing pick_landing(ShipState& target, int room, Rng& rng) {
+    const Rect bounds = target.rooms_bounds();
+    const Vec2 goal = room < 0 ? target.shield_center : target.room_rect(room).center();
+    Landing best{target.shield_center, {1, 0}};
+    double best_distance = std::numeric_limits<double>::infinity();
+    for (std::vector<int> sides{2, 3, 0, 1}; !sides.empty();) {
+        const auto side = sides.begin() + rng.below(int(sides.size()));
+        const Approach way = approach_from(*side, bounds);
+        sides.erase(side);
+        for (int line = 0; line < way.lines; ++line) {
+            const std::optional<Vec2> tile = first_tile(target, bounds, way, line);
+            if (!tile) continue;
+            const Vec2 edge = *tile - way.dir * (TILE / 2.0);
+            if (target.room_at(*tile) == room) return {edge, way.dir};
+            const double distance = std::hypot(edge.x - goal.x, edge.y - goal.y);
+            if (distance >= best_distance) continue;
+            best = {edge, way.dir};
+            best_distance = distance;
+        }
+    }
+    return best;
+}
+
+void ai_update(ShipState& ship, Rng& rng) {
+    ShipState* target = ship.opponent.get();
+    if (!system(ship) || !target || target->is_destroyed() || target->jumping || ship.jumping) return;
+    if (ship.hacking) {
+        initiate_pulse(ship);
+        return;
+    }
+    if (ship.drone_parts() < 1 || ship.hack_queued) return;
+    const std::string_view id = SystemState::ORDER[size_t(rng.below(int(SystemState::ORDER.size())))];
+    if (SystemState* found = target->sys(id)) start_hacking(ship, found);
+}
+}

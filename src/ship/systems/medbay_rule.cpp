@@ -1,0 +1,38 @@
+#include "ship/systems/medbay_rule.h"
+
+#include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+
+namespace MedbayRule {
+namespace {
+constexpr double DRONE_SHARE = 0.2;
+
+/// Health a second that `c` gains, or loses in a hacked medbay.
+double rate_for(ShipState& ship, const SystemState* medbay, CrewMember& c) {
+    if (!medbay || !c.is_alive() || c.is_intruder(ship)) return 0;
+    const double speed = c.room == medbay->room ? healing_speed(medbay->effective_power(), medbay->hacked())
+                                                : AugmentRule::nano_speed(ship, c.room);
+    if (speed > 0 && !can_heal(ship, c)) return 0;
+    return speed * HP_PER_SPEED * (c.is_drone() ? DRONE_SHARE : 1);
+}
+}
+
+double healing_speed(int power, bool hacked) {
+    if (hacked) return HACKED_SPEED;
+    return power <= 1 ? power : (power - 1) * 1.5;
+}
+
+double hp_per_second(int power, bool hacked) { return healing_speed(power, hacked) * HP_PER_SPEED; }
+
+bool can_heal(ShipState& ship, CrewMember& c) {
+    if (c.hp < c.max_hp || c.target) return true;
+    const double* oxygen = ship.env->oxygen.find(c.room);
+    const bool airless = oxygen && *oxygen <= ShipEnvironment::SUFFOCATE_BELOW;
+    return (airless && c.can_suffocate()) || ship.env->fires_in(c.room) > 0;
+}
+
+void update(ShipState& ship) {
+    const SystemState* medbay = ship.sys("medbay");
+    for (const CrewPtr& c : ship.crew) c->medbay_rate = rate_for(ship, medbay, *c);
+}
+}

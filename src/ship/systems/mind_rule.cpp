@@ -1,0 +1,283 @@
+#include "ship/systems/mind_rule.h"
+
+#include "core/format.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+#include "ship/systems/teleporter_rule.h"
+#include "ship/trace.h"
+
+#include <algorithm>
+#include <array>
+
+namespace MindRule {
+namespace {
+// By level, 0 to 3.
+constexpr std::array<double, 4> TIMER{14, 14, 20, 28}; // seconds of control
+constexpr std::array<int, 4> COUNT{0, 1, 1, 1};        // members taken at once
+constexpr std::array<double, 4> HEALTH_BOOST{0, 0, 15, 30};
+constexpr std::array<double, 4> DAMAGE_BOOST{1, 1, 1.25, 2};
+
+SystemState* mind_system(ShipState& ship) { return ship.sys("mind"); }
+
+/// Belongs to the ship's side, whoever controls it.
+bool owned_by(const ShipState& ship, const CrewMember& c) { return c.player_owned == ship.is_player; }
+
+bool living_crew(const CrewMember& c) { return c.is_alive() && !c.is_drone(); }
+
+template <class Test> bool any_aboard(const ShipState* ship, Test test) {
+    return ship && std::any_of(ship->crew.begin(), ship->crew.end(), [&](const CrewPtr& c) { return test(*c); });
+}
+
+void forget_choice(ShipState& ship) {
+    ship.mind_queue.clear();
+    ship.mind_queue_room = -1;
+    ship.mind_queue_ship.reset();
+}
+
+void free_member(ShipState& ship, CrewMember& c) {
+    set_mind(c, ship, false);
+    varn_data().play("mindControlEnd");
+}
+
+void boost(CrewMember& c, int level) {
+    c.set_health_boost(HEALTH_BOOST[size_t(level)]);
+    c.mind_damage_boost = DAMAGE_BOOST[size_t(level)];
+}
+
+/// Whether anybody can be chosen, and whether a super shield stands before all of them.
+void look_for_targets(ShipState& ship) {
+    const ShipState* target = ship.opponent.get();
+    const bool intruders =
+        any_aboard(&ship, [&](const CrewMember& c) { return living_crew(c) && c.is_intruder(ship); });
+    const bool targets =
+        target && target->hostile && !target->is_destroyed() &&
+        any_aboard(target, [&](const CrewMember& c) { return living_crew(c) && !c.is_intruder(*target); });
+    const auto lost = [&](const CrewMember& c) { return c.is_alive() && c.mind_controlled && owned_by(ship, c); };
+    ship.mind_can_use = intruders || targets;
+    ship.mind_blocked =
+        target && target->super_shield > 0 && !intruders && !any_aboard(&ship, lost) && !any_aboard(target, lost);
+}
+
+void fit_duration(ShipState& ship) {
+    const double duration = TIMER[size_t(level(ship))];
+    if (duration == ship.mind_duration) return;
+    ship.mind_duration = duration;
+    if (!ship.mind_in_use) ship.mind_elapsed = duration;
+}
+
+/// Drops those who died, were freed or left both ships.
+void clean_list(ShipState& ship) {
+    std::erase_if(ship.mind_list, [&](const Handle<CrewMember>& c) {
+        if (c && !c->is_alive()) c->mind_controlled = false;
+        return !c || !c->mind_controlled || !ship.ship_of(*c);
+    });
+}
+
+void run_control(ShipState& ship, double seconds) {
+    clean_list(ship);
+    if (ship.mind_in_use && ship.mind_list.empty()) {
+        release(ship);
+    } else if (int(ship.mind_list.size()) > COUNT[size_t(level(ship))]) {
+        const CrewPtr first = ship.mind_list.front().lock();
+        ship.mind_list.erase(ship.mind_list.begin());
+        free_member(ship, *first);
+        if (ship.mind_list.empty()) release(ship);
+    }
+    if (ship.mind_in_use) {
+        ship.mind_elapsed += seconds;
+        if (ship.mind_elapsed >= ship.mind_duration) release(ship);
+    }
+    for (const Handle<CrewMember>& c : ship.mind_list) boost(*c, level(ship));
+}
+
+/// Whether the ship can do something to `c`: free one of its own, or take one of the others.
+bool within_reach(ShipState& ship, const CrewMember& c, bool hacked) {
+    const bool same_side = owned_by(ship, c) != hacked;
+    if (!living_crew(c) || same_side != c.mind_controlled) return false;
+    const ShipState* aboard = ship.ship_of(c);
+    const bool shielded = aboard && aboard != &ship && aboard->super_shield > 0;
+    return aboard && (!shielded || ship.has_augment(BYPASS_AUG));
+}
+
+void take_or_free(ShipState& ship, const CrewPtr& c) {
+    if (c->mind_controlled) {
+        free_member(ship, *c);
+        if (Trace::verbose) Trace::log(formatted("%s frees %s from mind control", ship.blueprint.name, c->race));
+        return;
+    }
+    set_mind(*c, ship, true);
+    ship.mind_list.push_back(c);
+    boost(*c, level(ship));
+    varn_data().play("mindControl");
+    if (Trace::verbose)
+        Trace::log(formatted("%s mind-controls %s (%s crew) in room %d for %.0f s", ship.blueprint.name, c->race,
+                             c->player_owned ? "player" : "enemy", c->room, ship.mind_duration));
+}
+
+/// A free place for somebody who has just changed sides: each side has its own slots.
+void find_new_place(ShipState& ship, CrewMember& c) {
+    int room = c.room >= 0 ? c.room : c.target_room;
+    c.slot = -1;
+    int slot = ship.graph->find_slot(room, &c);
+    if (slot < 0) {
+        room = TeleporterRule::available_room(ship, c, room);
+        if (room >= 0) slot = ship.graph->find_slot(room, &c);
+    }
+    if (slot >= 0 && !c.walk_to_slot(ship, room, slot)) {
+        c.slot = slot;
+        c.target_room = room;
+    }
+    c.ai_task = {CrewTask::IDLE, room, ""};
+}
+
+/// Everybody that the computer may set its mind on.
+CrewList choices(ShipState& ship, bool hacked) {
+    CrewList pool;
+    for (const ShipState* aboard :
+         {static_cast<const ShipState*>(&ship), static_cast<const ShipState*>(ship.opponent.get())}) {
+        if (!aboard) continue;
+        for (const CrewPtr& c : aboard->crew)
+            if (living_crew(*c) && owned_by(ship, *c) == hacked) pool.push_back(c);
+    }
+    return pool;
+}
+}
+
+int level(ShipState& ship) {
+    const SystemState* mind = mind_system(ship);
+    if (!mind) return 0;
+    return std::clamp(mind->hacked() ? mind->get_level() - mind->damage : mind->effective_power(), 0, 3);
+}
+
+bool can_use(ShipState& ship) {
+    const SystemState* mind = mind_system(ship);
+    return mind && ship.mind_can_use && !mind->is_broken() && (mind->effective_power() > 0 || mind->hacked());
+}
+
+bool charged(ShipState& ship) {
+    const SystemState* mind = mind_system(ship);
+    return mind && !mind->is_power_locked() && mind->effective_power() > 0 && !mind->is_broken();
+}
+
+std::string arm(ShipState& ship) {
+    if (ship.mind_armed) {
+        ship.mind_armed = false;
+        return "off";
+    }
+    if (!can_use(ship) || !charged(ship) || ship.mind_in_use) return "no";
+    if (ship.mind_blocked && !ship.has_augment(BYPASS_AUG)) return "blocked";
+    ship.mind_armed = true;
+    forget_choice(ship);
+    return "ok";
+}
+
+bool room_clicked(ShipState& ship, ShipState& room_ship, int room) {
+    if (!ship.mind_armed || room < 0) return false;
+    if (ship.is_player && blocked_by_blackout(room_ship, room)) return true;
+    ship.mind_armed = false;
+    queue_room(ship, room_ship, room);
+    return true;
+}
+
+bool blocked_by_blackout(ShipState& room_ship, int room) {
+    return room_ship.blacked_out_rooms().contains(room) && !room_ship.player_detects_life();
+}
+
+void queue_room(ShipState& ship, ShipState& room_ship, int room) {
+    ship.mind_queue.clear();
+    for (const CrewPtr& c : room_ship.crew)
+        if (c->is_alive() && c->room == room) ship.mind_queue.push_back(c);
+    ship.mind_queue_room = room;
+    ship.mind_queue_ship = Handle<ShipState>(&room_ship);
+}
+
+double control_fraction(ShipState& ship) {
+    if (!ship.mind_in_use || ship.mind_duration <= 0) return 0;
+    return std::clamp(1 - ship.mind_elapsed / ship.mind_duration, 0.0, 1.0);
+}
+
+void set_mind(CrewMember& c, ShipState& controller, bool on) {
+    c.mind_controlled = on;
+    if (!c.is_alive()) return;
+    c.selected = false;
+    c.hovered = false;
+    c.fighting = false;
+    c.shared_spot = false;
+    c.target.reset();
+    c.blocking_door = -1;
+    c.task = CrewMember::Task::NONE;
+    c.medbay_rate = 0;
+    c.manning_id.clear();
+    if (!on) boost(c, 0);
+    if (ShipState* aboard = controller.ship_of(c)) find_new_place(*aboard, c);
+}
+
+void release(ShipState& ship, int lock) {
+    const std::vector<Handle<CrewMember>> controlled = ship.mind_list;
+    if (Trace::verbose && (ship.mind_in_use || !controlled.empty()))
+        Trace::log(formatted("%s mind control released", ship.blueprint.name));
+    for (const Handle<CrewMember>& c : controlled)
+        if (c && c->mind_controlled) free_member(ship, *c);
+    ship.mind_list.clear();
+    ship.mind_in_use = false;
+    ship.mind_elapsed = ship.mind_duration;
+    if (SystemState* mind = mind_system(ship)) mind->lock_system(lock);
+}
+
+void on_hacked(ShipState& ship, bool now_hacked) { release(ship, now_hacked ? 0 : LOCK); }
+
+void jump(ShipState& ship) { release(ship, 0); }
+
+void ship_destroyed(ShipState& ship) {
+    if (mind_system(ship)) release(ship);
+}
+
+void tick(ShipState& ship, double seconds) {
+    for (const CrewPtr& c : ship.crew) c->resisted = std::max(c->resisted - seconds, 0.0);
+    if (!mind_system(ship)) return;
+    look_for_targets(ship);
+    fit_duration(ship);
+    run_control(ship, seconds);
+    if (!ship.mind_queue.empty() && can_use(ship)) initiate(ship);
+    forget_choice(ship);
+}
+
+void initiate(ShipState& ship) {
+    SystemState& mind = *mind_system(ship);
+    CrewList targets;
+    CrewList resisting;
+    for (const Handle<CrewMember>& c : ship.mind_queue)
+        if (c && within_reach(ship, *c, mind.hacked())) (c->is_telepathic() ? resisting : targets).push_back(c.lock());
+    if (targets.empty()) return;
+
+    for (const CrewPtr& c : resisting) c->resisted = RESIST_SHOW;
+    mind.lock_system(-1);
+    ship.mind_in_use = true;
+    ship.mind_elapsed = 0;
+    for (int i = 0; i < COUNT[size_t(level(ship))] && !targets.empty(); ++i) {
+        const auto chosen = targets.begin() + ship.rng.below(int(targets.size()));
+        const CrewPtr c = *chosen;
+        targets.erase(chosen);
+        take_or_free(ship, c);
+    }
+}
+
+void ai_update(ShipState& ship, bool hostile) {
+    const SystemState* mind = mind_system(ship);
+    if (!mind) return;
+    if (!hostile) {
+        if (ship.mind_in_use) release(ship);
+        return;
+    }
+    const bool players_choice = ship.is_player && !mind->hacked() && !ship.ai_driven;
+    if (players_choice || !can_use(ship) || ship.mind_in_use || mind->is_locked()) return;
+
+    const CrewList pool = choices(ship, mind->hacked());
+    const std::optional<int> pick = ship.rng.pick(int(pool.size()));
+    if (!pick) return;
+    const CrewPtr& chosen = pool[size_t(*pick)];
+    ship.mind_queue.clear();
+    for (const CrewPtr& c : ship.ship_of(*chosen)->crew)
+        if (c->is_alive() && c->room == chosen->room && !c->is_telepathic()) ship.mind_queue.push_back(c);
+}
+}

@@ -1,0 +1,51 @@
+#include "ship/systems/super_shield_rule.h"
+
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+
+#include <algorithm>
+
+namespace SuperShieldRule {
+void loop(ShipState& ship) {
+    if (ship.has_augment(AUG)) {
+        const bool is_new = ship.super_shield_max < 1;
+        ship.super_shield_max = AugmentRule::SUPER_SHIELD_POINTS;
+        if (is_new) ship.super_shield = AugmentRule::SUPER_SHIELD_POINTS;
+    }
+    ship.super_shield = std::max(ship.super_shield, 0);
+}
+
+void jump(ShipState& ship) { ship.super_shield = ship.has_augment(AUG) ? ship.super_shield_max : 0; }
+
+void instant_charge(ShipState& ship) {
+    if (ship.has_augment(AUG)) power(ship, AugmentRule::SUPER_SHIELD_POINTS);
+}
+
+void drain(ShipState& ship) { power(ship, 0); }
+
+void power(ShipState& ship, int points) {
+    ship.super_shield = points;
+    ship.super_shield_max = points;
+}
+
+void flagship_stage(ShipState& ship, int stage) {
+    if (stage == 3) power(ship, FLAGSHIP_POINTS);
+}
+
+SuperHit hit(ShipState& ship, const Damage& damage, Rng& rng) {
+    SuperHit result;
+    result.resisted = damage.ion > 0 && AugmentRule::ion_resist(ship, rng);
+    if (result.resisted) hooks().emit(augment_resisted, ship, "ION_ARMOR", -1);
+
+    const int ion = result.resisted ? 0 : 2 * std::max(damage.ion, 0);
+    result.total = std::max(damage.damage + ion, 0);
+    const int before = ship.super_shield;
+    ship.super_shield = std::max(before - result.total, 0);
+    result.lost = before - ship.super_shield;
+    ship.last_super_hit = result;
+    return result;
+}
+
+double alpha(const ShipState& ship) { return ship.super_shield / std::max(5.0, double(ship.super_shield_max)); }
+}

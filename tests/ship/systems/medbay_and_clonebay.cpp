@@ -1,0 +1,101 @@
+#include "ship/systems/clonebay_rule.h"
+#include "ship/systems/medbay_rule.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the medbay heals by its power, drones at a fifth, and harms while hacked") {
+    const Duel duel({{"medbay", 3}, {"engines", 2}});
+    const ShipPtr& ship = duel.ship;
+    const CrewPtr hurt = ship->add_crew("human", true, 0);
+    const CrewPtr healthy = ship->add_crew("human", true, 0);
+    const CrewPtr drone = ship->add_crew("human", true, 0);
+    const CrewPtr elsewhere = ship->add_crew("human", true, 1);
+    drone->make_drone("repair");
+    hurt->hp = drone->hp = elsewhere->hp = 10;
+
+    MedbayRule::update(*ship);
+    CHECK(hurt->medbay_rate == doctest::Approx(19.2));
+    CHECK(drone->medbay_rate == doctest::Approx(3.84));
+    CHECK(healthy->medbay_rate == 0);
+    CHECK(elsewhere->medbay_rate == 0);
+
+    ship->ignite(0, 0); // the fire will wear it down
+    MedbayRule::update(*ship);
+    CHECK(healthy->medbay_rate == doctest::Approx(19.2));
+
+    ship->sys("medbay")->set_hacked(true);
+    ship->sys("medbay")->power = 0;
+    MedbayRule::update(*ship);
+    CHECK(healthy->medbay_rate == doctest::Approx(-12.8));
+}
+
+namespace {
+/// A ship whose only crew member has just died.
+struct Mourning : Duel {
+    CrewPtr victim;
+
+    Mourning()
+        : Duel({{"clonebay", 3}, {"engines", 2}}) {
+        victim = ship->add_crew("human", true, 1);
+        victim->hp = 0;
+        victim->dead_time = CrewMember::DEATH_ANIM;
+        ClonebayRule::collect_dead(*ship, {ship});
+    }
+    void set_power(int power) { ship->sys("clonebay")->power = power; }
+};
+}
+
+TEST_CASE("a body is taken after its death has been seen, from a wreck at once") {
+    const Duel duel({{"clonebay", 1}}, {{"engines", 1}});
+    const ShipPtr& ship = duel.ship;
+    const ShipPtr& enemy = duel.enemy;
+    const CrewPtr boarder = enemy->add_crew("human", true, 0);
+    const CrewPtr defender = enemy->add_crew("human", false, 0);
+    const CrewPtr drone = enemy->add_crew("human", true, 0);
+    drone->make_drone("boarder");
+    for (const CrewPtr& c : {boarder, defender, drone}) c->hp = 0;
+
+    ClonebayRule::collect_dead(*ship, {ship, enemy});
+    CHECK(ship->clone_queue.empty());
+    enemy->hull = 0;
+    ClonebayRule::collect_dead(*ship, {ship, enemy});
+    CHECK(ship->clone_queue == std::vector<CrewPtr>{boarder});
+    CHECK(enemy->crew == std::vector<CrewPtr>{defender, drone});
+}
+
+TEST_CASE("a clone takes its time by power, keeps its share of the way and costs skill") {
+    Mourning after;
+    after.victim->skills[int(Skill::SHIELDS)] = 50;
+    after.victim->skills[int(Skill::COMBAT)] = 0;
+    after.set_power(1);
+    CHECK(ClonebayRule::tick(*after.ship, 6) == nullptr);
+    CHECK(ClonebayRule::progress(*after.ship) == doctest::Approx(0.5));
+    after.set_power(3);
+    CHECK(ClonebayRule::tick(*after.ship, 3.4) == nullptr);
+    CHECK(ClonebayRule::tick(*after.ship, 0.2) == after.victim);
+
+    CHECK(after.ship->clone_queue.empty());
+    CHECK(after.ship->crew.back() == after.victim);
+    CHECK(after.victim->room == after.ship->sys("clonebay")->room);
+    CHECK(after.victim->hp == after.victim->max_hp);
+    CHECK(after.victim->skills[int(Skill::SHIELDS)] == 40);
+    CHECK(after.victim->skills[int(Skill::COMBAT)] == 0);
+}
+
+TEST_CASE("without power the bay loses the newest body every three seconds, unless there is a backup") {
+    Mourning after;
+    const CrewPtr second = std::make_shared<CrewMember>();
+    after.ship->clone_queue.push_back(second);
+    after.set_power(0);
+    ClonebayRule::tick(*after.ship, 3);
+    CHECK(ClonebayRule::dying(*after.ship));
+    CHECK(after.ship->clone_queue.size() == 2);
+    ClonebayRule::tick(*after.ship, 0.1);
+    CHECK(after.ship->clone_queue == std::vector<CrewPtr>{after.victim});
+    CHECK(second->no_clone);
+
+    after.ship->augments = {"BACKUP_DNA"};
+    ClonebayRule::tick(*after.ship, 60);
+    CHECK(after.ship->clone_queue.size() == 1);
+}
