@@ -1,14 +1,53 @@
 #include "ship/varn_drive.h"
 
+#include "gamedata/run_tuning.h"
+#include "ship/game_clock.h"
 #include "ship/ship_state.h"
+
+#include <algorithm>
 
 namespace VarnDrive {
 namespace {
-bool works(const SystemState* system) { return system && system->effective_power() > 0 && system->hack_effect() < 2; }
+constexpr int HACKED = 2; // hack effect from which on a system obeys the hacker
+
+bool has_power(const SystemState* system) { return system && system->effective_power() > 0; }
+bool obeys(const SystemState* system) { return system && system->hack_effect() < HACKED; }
 }
 
-bool ship_flying(ShipState& ship) {
+bool engines_function(ShipState& ship) { return has_power(ship.sys("engines")); }
+
+bool pilot_function(ShipState& ship) {
     const bool automated = !ship.is_player && ship.blueprint.crew.empty();
-    return works(ship.sys("engines")) && works(ship.sys("pilot")) && (automated || ship.is_manned("pilot"));
+    return has_power(ship.sys("pilot")) && (automated || ship.is_manned("pilot"));
+}
+
+bool jump_systems_ok(ShipState& ship) { return engines_function(ship) && pilot_function(ship); }
+
+bool engines_indicator(ShipState& ship) { return engines_function(ship) && obeys(ship.sys("engines")); }
+bool pilot_indicator(ShipState& ship) { return pilot_function(ship) && obeys(ship.sys("pilot")); }
+bool ship_flying(ShipState& ship) { return engines_indicator(ship) && pilot_indicator(ship); }
+
+double engine_speed(ShipState& ship, bool boosted) {
+    const SystemState* engines = ship.sys("engines");
+    if (!engines) return 0;
+    const DriveTuning& tuning = run_tuning().varn_drive;
+    double speed = ((engines->effective_power() - 1) * tuning.per_bar + tuning.base) * tuning.scale;
+    if (ship.has_augment(tuning.boost_aug)) speed *= 1 + ship.augment_value(tuning.boost_aug, 0);
+    if (boosted) speed *= tuning.boost_mult;
+    if (!tuning.manning.empty()) {
+        const int best = int(tuning.manning.size()) - 1;
+        speed *= tuning.manning[size_t(std::clamp(ship.crew_level_in("engines"), 0, best))];
+    }
+    return std::min(speed, tuning.cap);
+}
+
+void tick(ShipState& ship, double seconds, bool safe, bool boosted) {
+    const double full = run_tuning().varn_drive.timer_max;
+    if (safe || ship.fuel() <= 0 || full <= 0) {
+        ship.varn_charge = 1;
+    } else if (ship.varn_charge < 1 && ship_flying(ship)) {
+        const double gain = engine_speed(ship, boosted) * seconds * GameClock::BASE / full;
+        ship.varn_charge = std::min(ship.varn_charge + gain, 1.0);
+    }
 }
 }

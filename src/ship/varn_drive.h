@@ -1,10 +1,22 @@
-
-// The jump drive: what it needs and how fast it charges.
+// The jump drive: what it needs and how fast it charges. The charge itself lies in the ship, as `varn_charge`.
 #pragma once
 
 class ShipState;
 
 namespace VarnDrive {
-/// Engines and piloting both work, and neither is hacked.
+bool engines_function(ShipState& ship);
+/// Somebody must be at the helm, but for ships without crew by design.
+bool pilot_function(ShipState& ship);
+/// What a jump needs. Hacked systems do for a drive that is charged.
+bool jump_systems_ok(ShipState& ship);
+/// Engines and piloting both work, and neither is hacked: the drive charges.
 bool ship_flying(ShipState& ship);
+/// The same for each of the two, as shown to the player.
+bool engines_indicator(ShipState& ship);
+bool pilot_indicator(ShipState& ship);
+
+/// In units of the drive's timer per game tick.
+double engine_speed(ShipState& ship, bool boosted = false);
+/// Charges for that many game seconds; at once where it is `safe`, or when there is no fuel to jump with.
+void tick(ShipState& ship, double seconds, bool safe, bool boosted = false);
 }

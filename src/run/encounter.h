@@ -1,0 +1,49 @@
+// The ship that the player meets. Its `ShipState` is built from this record whenever a battle is built.
+#pragma once
+
+#include "core/value.h"
+#include "run/ship_plan.h"
+
+#include <optional>
+#include <string>
+
+struct Encounter {
+    static constexpr double ESCAPE_SECONDS = 15.0;
+    static constexpr int NEVER = -100; // a threshold that no hull reaches
+
+    std::string blueprint;
+    std::optional<ShipPlan> plan; // none for the flagship
+    bool hostile = false;
+    bool surrendered = false; // or would have, if it could
+    bool done = false;
+    bool has_surrender = false;
+    int surrender_threshold = NEVER; // hull points at which it gives up
+    int escape_threshold = NEVER;    // hull points at which it runs
+    bool has_escape = false;
+    double escape_timer = ESCAPE_SECONDS; // seconds left
+    bool escaping = false;
+    bool escaped = false;
+    double jump_left = 0; // seconds until it is gone
+    bool boss = false;
+    int stage = 0;    // of the flagship
+    Value saved_ship; // from a save, until it is laid on the next ship built
+};
+
+template <class V> void fields(V& v, Encounter& e) {
+    v("blueprint", e.blueprint);
+    v("plan", e.plan);
+    v("hostile", e.hostile);
+    v("surrendered", e.surrendered);
+    v("done", e.done);
+    v("has_surrender", e.has_surrender);
+    v("surrender_threshold", e.surrender_threshold);
+    v("escape_threshold", e.escape_threshold);
+    v("has_escape", e.has_escape);
+    v("escape_timer", e.escape_timer);
+    v("escaping", e.escaping);
+    v("escaped", e.escaped);
+    v("jump_left", e.jump_left);
+    v("boss", e.boss);
+    v("stage", e.stage);
+    v("saved_ship", e.saved_ship);
+}

@@ -1,0 +1,14 @@
+// One frame of a run beside its fight, in the order that its rules need. The game screen calls it, and so does a
+// campaign without a window:
+//
+//     combat.step(delta);
+//     const std::string outcome = run_frame(run, combat, seconds);
+#pragma once
+
+#include <string>
+
+class Combat;
+class RunState;
+
+/// `seconds` of game time, 0 while the fight is paused. Answers the word of `RunState::check_combat`.
+std::string run_frame(RunState& run, Combat& combat, double seconds);

@@ -1,0 +1,9 @@
+// The story of a run, line by line. Texts of the game data are arguments, never the format.
+#pragma once
+
+#include "core/log.h"
+
+template <class... Args>
+void run_log(Format<std::type_identity_t<std::remove_cvref_t<Args>>...> format, const Args&... args) {
+    write_log(LogKind::INFO, "[run] " + format_args(format.text, {FormatArg(args)...}));
+}

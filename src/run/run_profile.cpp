@@ -1,0 +1,5 @@
+#include "run/run_profile.h"
+
+#include "core/services.h"
+
+RunProfile& run_profile() { return service<RunProfile>(); }
