@@ -114,12 +114,16 @@ inline constexpr Color RED_WARNING = Color::bytes(253, 84, 70);
 
 // The enemy's window.
 inline constexpr Rect ENEMY_FRAME{872, 45, 410, 555};
+inline constexpr Rect ENEMY_VIEW{882, 54, 380, 529}; // of the ship in it
+inline constexpr const char* ENEMY_MASK = "img/combatUI/box_hostiles_mask.png";
 inline constexpr Color ENEMY_TINT{1.0f, 0.7f, 0.7f, 1};
 inline constexpr Vec2 ENEMY_STATUS{889, 90};
 inline constexpr Vec2 ENEMY_SYSTEMS{912, 515};
 inline constexpr double ENEMY_SYSTEM_STEP = 30;
 inline constexpr Vec2 ENEMY_INFO{1252, 80};
 inline constexpr Rect ENEMY_FRAME_BOSS{752, 7, 523, 598};
+inline constexpr Rect ENEMY_VIEW_BOSS{756, 11, 515, 590};
+inline constexpr const char* ENEMY_MASK_BOSS = "img/combatUI/box_hostiles_boss_mask.png";
 inline constexpr Vec2 ENEMY_STATUS_BOSS{764, 47};
 inline constexpr Vec2 ENEMY_SYSTEMS_BOSS{832, 542};
 inline constexpr Vec2 ENEMY_INFO_BOSS{1232, 42};

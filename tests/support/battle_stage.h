@@ -22,9 +22,6 @@
 
 class BattleStage : SampleData, public Stage {
   public:
-    static constexpr Rect ENEMY_VIEW{882, 54, 380, 529};
-    static constexpr const char* ENEMY_MASK = "img/combatUI/box_hostiles_mask.png";
-
     BattleStage(const std::string& ours, const std::string& theirs, Env env = Env::NONE)
         : hazard{env}
         , ship(ShipState::create(ours, true))
@@ -52,13 +49,13 @@ class BattleStage : SampleData, public Stage {
         our_view.fill_parent();
         our_view.set_fixed_origin(Vec2(HudLayout::PLAYER_SHIP_X_ENEMY + ship->layout.horizontal,
                                        HudLayout::PLAYER_SHIP.y + ship->layout.vertical));
-        enemy_view.place(ENEMY_VIEW);
+        enemy_view.place(HudLayout::ENEMY_VIEW);
         const Rect rooms = enemy->rooms_bounds();
         const Vec2 pinned =
             HudLayout::COMBAT_ORIGIN + HudLayout::ENEMY_TARGET + Vec2(-rooms.center().x, enemy->layout.vertical);
-        enemy_view.set_fixed_origin(pinned - ENEMY_VIEW.pos);
-        enemy_view.set_mask(varn_data().texture(ENEMY_MASK),
-                            Rect(ENEMY_VIEW.pos - HudLayout::ENEMY_FRAME.pos, ENEMY_VIEW.size));
+        enemy_view.set_fixed_origin(pinned - HudLayout::ENEMY_VIEW.pos);
+        enemy_view.set_mask(varn_data().texture(HudLayout::ENEMY_MASK),
+                            Rect(HudLayout::ENEMY_VIEW.pos - HudLayout::ENEMY_FRAME.pos, HudLayout::ENEMY_VIEW.size));
     }
 
     static std::shared_ptr<SpaceRecord> planet() {

@@ -1,0 +1,37 @@
+#include "game_screen/fight_watch.h"
+
+#include "battle/space.h"
+#include "combat/combat.h"
+#include "combat/fight_hooks.h"
+#include "game_screen/game_screen.h"
+#include "ship/ship_state.h"
+
+namespace {
+std::string_view end_of(const GameScreen& screen) {
+    if (screen.ship->is_destroyed()) return "player_destroyed";
+    if (screen.enemy->is_destroyed()) return "destroyed";
+    return screen.enemy->jumping || !screen.enemy_space->visible ? "escaped" : "peace";
+}
+}
+
+bool enemy_fights(const GameScreen& screen) {
+    return screen.has_enemy && screen.enemy_space->visible && screen.enemy_hostile() && !screen.enemy->is_destroyed() &&
+           !screen.enemy->jumping;
+}
+
+void FightWatch::look(GameScreen& screen, bool behind_window) {
+    const bool fighting = enemy_fights(screen) && !screen.ship->is_destroyed();
+    if (live_ && !fighting) return end(screen, end_of(screen));
+    if (live_ || !fighting || behind_window) return;
+    live_ = true;
+    hooks().emit(combat_started, *screen.ship, *screen.enemy, *screen.combat);
+}
+
+void FightWatch::leave(GameScreen& screen) {
+    if (live_) end(screen, "left");
+}
+
+void FightWatch::end(GameScreen& screen, std::string_view reason) {
+    live_ = false;
+    hooks().emit(combat_ended, *screen.ship, *screen.enemy, reason);
+}

@@ -1,0 +1,22 @@
+// Tells mods when the fight begins and how it ends.
+#pragma once
+
+#include <string_view>
+
+class GameScreen;
+
+/// The enemy is there, seen, hostile and able to fight, and not on its way out.
+bool enemy_fights(const GameScreen& screen);
+
+class FightWatch {
+  public:
+    /// Each frame. A fight does not begin behind a window.
+    void look(GameScreen& screen, bool behind_window);
+    /// The player's ship leaves while a fight is on.
+    void leave(GameScreen& screen);
+
+  private:
+    void end(GameScreen& screen, std::string_view reason);
+
+    bool live_ = false;
+};

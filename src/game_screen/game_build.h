@@ -1,0 +1,7 @@
+// Makes the pieces of the game screen, from back to front.
+#pragma once
+
+class GameScreen;
+
+/// For what the run holds now, or for the scenario of a single battle. The screen must have no pieces yet.
+void build_game(GameScreen& screen);

@@ -1,0 +1,67 @@
+#include "game_screen/view_placement.h"
+
+#include "battle/space.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/touch_hud.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_layout.h"
+#include "ship/ship_state.h"
+
+namespace {
+constexpr Rect SINGLE_VIEW{110, 150, 1170, 440};
+
+/// The window in which the enemy is seen.
+struct EnemyPlace {
+    Rect view;
+    Rect frame;
+    const char* mask;
+};
+constexpr EnemyPlace NORMAL{HudLayout::ENEMY_VIEW, HudLayout::ENEMY_FRAME, HudLayout::ENEMY_MASK};
+constexpr EnemyPlace LARGE{HudLayout::ENEMY_VIEW_BOSS, HudLayout::ENEMY_FRAME_BOSS, HudLayout::ENEMY_MASK_BOSS};
+
+void place_side_by_side(GameScreen& screen, bool enemy_shown) {
+    const bool large = screen.enemy && ViewPlacement::is_boss(*screen.enemy);
+    const EnemyPlace& place = large ? LARGE : NORMAL;
+    screen.player_space->visible = true;
+    screen.player_space->place(Rect({0, 0}, HudLayout::FRAME));
+    screen.player_space->set_fixed_origin(
+        ViewPlacement::player_origin(*screen.ship, enemy_shown ? screen.enemy.get() : nullptr));
+    screen.enemy_space->visible = enemy_shown;
+    screen.enemy_space->set_mask(varn_data().texture(place.mask),
+                                 Rect(place.view.pos - place.frame.pos, place.view.size));
+    screen.enemy_space->place(place.view);
+    screen.enemy_space->set_fixed_origin(ViewPlacement::enemy_origin(*screen.enemy, large) - place.view.pos);
+}
+
+void place_one(GameScreen& screen, bool enemy_shown) {
+    const bool enemy_wanted = screen.showing_enemy && enemy_shown;
+    screen.player_space->visible = !enemy_wanted;
+    screen.enemy_space->visible = enemy_wanted;
+    screen.enemy_space->set_mask(nullptr);
+    for (Space* view : {screen.player_space, screen.enemy_space}) {
+        view->place(SINGLE_VIEW);
+        view->set_fixed_origin(std::nullopt);
+    }
+}
+}
+
+bool ViewPlacement::is_boss(const ShipState& ship) { return ship.blueprint.name.starts_with("BOSS_"); }
+
+Vec2 ViewPlacement::player_origin(const ShipState& ship, const ShipState* enemy) {
+    double x = HudLayout::PLAYER_SHIP.x;
+    if (enemy) x = is_boss(*enemy) ? HudLayout::PLAYER_SHIP_X_BOSS : HudLayout::PLAYER_SHIP_X_ENEMY;
+    return {x + ship.layout.horizontal, HudLayout::PLAYER_SHIP.y + ship.layout.vertical};
+}
+
+Vec2 ViewPlacement::enemy_origin(const ShipState& enemy, bool large) {
+    const Vec2 target = large ? HudLayout::ENEMY_TARGET_BOSS : HudLayout::ENEMY_TARGET;
+    const double down = large ? 0 : enemy.layout.vertical;
+    return HudLayout::COMBAT_ORIGIN + target + Vec2(-enemy.rooms_bounds().center().x, down);
+}
+
+void apply_view(GameScreen& screen) {
+    if (!screen.player_space || !screen.enemy_space) return;
+    const bool enemy_shown = screen.has_enemy && !screen.victory_shown;
+    screen.enemy_space->plain_hud = screen.player_space->plain_hud = screen.single_view;
+    screen.single_view ? place_one(screen, enemy_shown) : place_side_by_side(screen, enemy_shown);
+}

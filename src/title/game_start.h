@@ -1,0 +1,21 @@
+// What the title hands to the game screen before it switches there. It lives as long as the program does: a game screen
+// that is loaded again finds what the last one was started with.
+#pragma once
+
+#include "run/run_setup.h"
+#include "run_screens/input_mode.h"
+
+#include <optional>
+#include <string>
+
+struct GameStart {
+    bool run_mode = false; // a campaign; else a single battle
+    std::string player_ship_name = "PLAYER_SHIP_HARD";
+    std::optional<RunSetup> run_setup; // none outside a campaign
+    bool calibrate_hud = false;        // the next load calibrates the HUD, and takes this back
+    bool debug_visible = false;
+    InputMode input_mode = InputMode::PC;
+};
+
+/// Of the running program (see `core/services.h`).
+GameStart& game_start();
