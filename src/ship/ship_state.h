@@ -191,6 +191,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     /// 0 when nobody mans it, else the skill of who does, 1 to 3.
     int crew_level_in(std::string_view key) const;
     bool is_manned(std::string_view key) const;
+    /// A lock, damage, fire, intruders or the lack of power keep its crew from helping it.
+    bool manning_blocked(const SystemState& system) const;
     void update_manning_boost();
 
     bool doors_function() const;
@@ -392,7 +394,6 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     /// `permanent` of them come from crew who stay.
     void set_bonus_power(SystemState& system, int amount, int permanent);
     void update_weapon_bonus(SystemState& system);
-    bool manning_blocked(const SystemState& system) const;
     void take_free_console(CrewMember& who);
     void gain_manning_skill(std::string_view id);
     void tick_shields(double ticks);
