@@ -64,6 +64,7 @@ class Space : public SubView {
     void left() override;
     void update(double seconds) override;
     void pointer(InputEvent& event) override;
+    void pointer_left() override { hovered_room = -1; }
     void resized() override { fit_camera(); }
 
   private:

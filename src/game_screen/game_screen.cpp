@@ -1,7 +1,6 @@
 #include "game_screen/game_screen.h"
 
 #include "battle/music_director.h"
-#include "battle/ship_sounds.h"
 #include "battle/ship_view.h"
 #include "battle/space.h"
 #include "combat/combat.h"
@@ -10,11 +9,13 @@
 #include "engine/frame_host.h"
 #include "engine/tree.h"
 #include "game_screen/aiming.h"
+#include "game_screen/battle_sounds.h"
 #include "game_screen/battle_switches.h"
 #include "game_screen/combat_input.h"
 #include "game_screen/game_build.h"
 #include "game_screen/start_switches.h"
 #include "game_screen/touch_hud.h"
+#include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 
@@ -40,19 +41,20 @@ void GameScreen::entered() {
     apply_battle_switches(*this);
 }
 
-void GameScreen::left() { stop_loops(); }
+void GameScreen::left() { stop_battle_sounds(); }
 
 void GameScreen::step(double seconds) {
     if (combat) combat->step(seconds);
 }
 
 void GameScreen::update(double seconds) {
-    music().check_world(ship.get(), enemy_fights(*this), nullptr, run != nullptr);
+    music().check_world(ship.get(), enemy_fights(*this), hazard(), run != nullptr);
+    update_distress_call(*this);
     touch->tick(seconds);
     fight_watch.look(*this, false);
     crew_control->tick(seconds);
     player_space->view().hovered_door = crew_control->hovered_door;
-    update_loops(ship.get(), {ship.get(), enemy.get()}, combat->paused);
+    update_battle_sounds(*this);
     show_aiming(*this);
 }
 
@@ -97,6 +99,8 @@ Rect GameScreen::view_rect(const ShipState& of) const {
 }
 
 // ---- The fight -----------------------------------------------------------------------------------------------------
+
+HazardRule* GameScreen::hazard() const { return run ? run->hazard.get() : nullptr; }
 
 bool GameScreen::enemy_hostile() const {
     const Fighter* foe = has_enemy ? combat->fighter_of(enemy.get()) : nullptr;

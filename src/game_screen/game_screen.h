@@ -21,6 +21,7 @@
 #include <memory>
 #include <optional>
 
+class HazardRule;
 class RunState;
 class TouchHud;
 
@@ -53,6 +54,8 @@ class GameScreen : public Node, public GamePieces {
     Rect view_rect(const ShipState& of) const;
 
     // The fight.
+    /// Of the beacon; none where space is empty.
+    HazardRule* hazard() const;
     /// Without an enemy nobody is hostile.
     bool enemy_hostile() const;
     /// Whether a weapon, the teleporter, hacking or mind control waits for a target.
