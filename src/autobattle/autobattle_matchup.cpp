@@ -18,7 +18,6 @@ constexpr int LEVELS = 8;
 constexpr int UPGRADES_PER_LEVEL = 2;
 constexpr int LEAST_MISSILES = 8;
 constexpr int LEAST_DRONE_PARTS = 6;
-constexpr const char* LAST_RESORT = "REBEL_FAT";
 constexpr std::array<const char*, 11> FLEETS{"SHIPS_PIRATE",  "SHIPS_REBEL",  "SHIPS_AUTO",       "SHIPS_MANTIS",
                                              "SHIPS_LANIUS",  "SHIPS_ZOLTAN", "SHIPS_ROCK",       "SHIPS_CIRCLE",
                                              "SHIPS_CRYSTAL", "SHIPS_JELLY",  "SHIPS_REBEL_ELITE"};
@@ -31,12 +30,6 @@ constexpr std::array<const char*, 12> EXTRA_WEAPONS{
     "BEAM_2",        "MISSILES_1",    "MISSILES_2_PLAYER", "SHOTGUN_PLAYER", "LASER_BURST_3", "BOMB_1"};
 
 template <class List> auto pick_from(const List& list, Rng& rng) { return list[size_t(rng.below(int(list.size())))]; }
-
-/// Whether the ship is met at this sector level.
-bool is_met_at(std::string_view blueprint_text, int level) {
-    const std::string_view from = tag_value(blueprint_text, "minSector"), to = tag_value(blueprint_text, "maxSector");
-    return (from.empty() || parse_int(from) <= level) && (to.empty() || parse_int(to) >= level);
-}
 
 void upgrade_systems(ShipState& ship, int attempts, Rng& rng) {
     for (int i = 0; i < attempts && !ship.systems.empty(); ++i) {
@@ -63,7 +56,7 @@ Matchup AutobattleMatchup::roll(Rng& rng, double player_chance) {
     match.difficulty = Difficulty(rng.below(3));
     set_difficulty(match.difficulty);
     const auto enemy_of = [&](const std::string& fleet) {
-        const std::string blueprint = enemy_blueprint(fleet, match.level, match.difficulty, rng);
+        const std::string blueprint = ShipGenerator::choose_blueprint(fleet, match.level, match.difficulty, rng);
         return build_enemy(blueprint, match.level, match.difficulty, rng);
     };
     if (rng.real() < player_chance) {
@@ -85,19 +78,6 @@ std::string AutobattleMatchup::player_blueprint(Rng& rng) {
     const std::string base = pick_from(PLAYER_SHIPS, rng);
     const std::string wanted = base + pick_from(LAYOUTS, rng);
     return varn_data().has_ship_blueprint(wanted) ? wanted : base;
-}
-
-std::string AutobattleMatchup::enemy_blueprint(const std::string& fleet, int level, Difficulty difficulty, Rng& rng) {
-    std::vector<std::string> entries = varn_data().blueprint_list(fleet);
-    if (entries.empty() && varn_data().has_ship_blueprint(fleet)) entries = {fleet};
-    std::erase_if(entries, [](const std::string& name) { return varn_data().ship_blueprint_text(name).empty(); });
-
-    const int sector = std::max(difficulty == Difficulty::EASY ? level - 1 : level, 0);
-    std::vector<std::string> fitting;
-    for (const std::string& name : entries)
-        if (is_met_at(varn_data().ship_blueprint_text(name), sector)) fitting.push_back(name);
-    const std::vector<std::string>& candidates = fitting.empty() ? entries : fitting;
-    return candidates.empty() ? LAST_RESORT : pick_from(candidates, rng);
 }
 
 std::shared_ptr<ShipState> AutobattleMatchup::build_enemy(const std::string& blueprint, int level,

@@ -28,7 +28,6 @@ inline constexpr double PLAYER_CHANCE = 0.25;
 Matchup roll(Rng& rng, double player_chance = PLAYER_CHANCE);
 
 std::string player_blueprint(Rng& rng);
-std::string enemy_blueprint(const std::string& fleet, int level, Difficulty difficulty, Rng& rng);
 /// A player's ship, grown as it might have on the way to that sector.
 std::shared_ptr<ShipState> build_player_ship(std::string_view blueprint, int level, Rng& rng);
 std::shared_ptr<ShipState> build_enemy(const std::string& blueprint, int level, Difficulty difficulty, Rng& rng);

@@ -29,8 +29,7 @@ class ShipState;
 
 class HazardRule {
   public:
-    /// At whom a planet's guns shoot.
-    enum class Target { PLAYER = 0, ENEMY = 1, ALL = 2 };
+    using Target = HazardTarget;
     /// The player's ship, then the enemy's. A place may be none.
     using Ships = std::vector<std::shared_ptr<ShipState>>;
     using Range = std::pair<double, double>;

@@ -33,5 +33,8 @@ class Rng {
     uint64_t state_ = 0;
 };
 
+/// From 0 to 2147483647: what seeds are made of.
+inline int draw_31_bits(Rng& rng) { return int(rng.next() & 0x7fffffff); }
+
 /// The process-wide generator: looks, and the seeds of everything that starts "unseeded".
 Rng& global_rng();

@@ -40,22 +40,23 @@ void EventDB::forget_shared() { service<SharedEvents>() = {}; }
 
 void EventDB::load_all() {
     for (const std::string& file : run_tuning().event_files)
-        if (const std::string& text = varn_data().text("data/" + file); !text.empty()) add_source(text);
+        if (const std::string& text = varn_data().text("data/" + file); !text.empty()) add_source(text, file);
     for (const char* file : {"data/blueprints.xml", "data/dlcBlueprints.xml", "data/dlcBlueprintsOverwrite.xml"})
         add_rarities(varn_data().text(file));
     hooks().emit(event_data_loaded, *this);
 }
 
-void EventDB::add_source(std::string_view source) {
+void EventDB::add_source(std::string_view source, const std::string& file) {
     const XmlNodePtr root = XmlNode::parse(source);
     for (const XmlNodePtr& node : root->children)
         if (const auto kept = hooks().filter(event_node_loaded, node, node->tag, node->attr("name")); kept && *kept)
-            add(*kept);
+            add(*kept, file);
 }
 
-void EventDB::add(const XmlNodePtr& node) {
+void EventDB::add(const XmlNodePtr& node, const std::string& file) {
     const std::string name = node->attr("name");
     if (name.empty()) return;
+    files_[name] = file;
     if (node->tag == "event") events[name] = node;
     if (node->tag == "eventList") lists[name] = node->children_named("event");
     if (node->tag == "textList") text_lists[name] = node->children_named("text");
@@ -82,3 +83,8 @@ void EventDB::add_rarities(std::string_view blueprints) {
 }
 
 bool EventDB::has_event_or_list(const std::string& name) const { return events.count(name) || lists.count(name); }
+
+std::string EventDB::file_of(const std::string& name) const {
+    const auto found = files_.find(name);
+    return found == files_.end() ? "" : found->second;
+}

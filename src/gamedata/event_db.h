@@ -27,7 +27,9 @@ class EventDB {
 
     void load_all();
     /// Adds the elements of one event file.
-    void add_source(std::string_view source);
+    void add_source(std::string_view source, const std::string& file = "");
+    /// Where an event, a list or a ship of that name stands; empty when nobody knows.
+    std::string file_of(const std::string& name) const;
     bool has_event_or_list(const std::string& name) const;
 
     std::unordered_map<std::string, XmlNodePtr> events;
@@ -43,6 +45,8 @@ class EventDB {
     } rarity;
 
   private:
-    void add(const XmlNodePtr& node);
+    void add(const XmlNodePtr& node, const std::string& file);
     void add_rarities(std::string_view blueprints);
+
+    std::unordered_map<std::string, std::string> files_; // by name of what they define
 };

@@ -5,22 +5,25 @@
 #include <algorithm>
 #include <vector>
 
-std::string pick_weighted(const RarityTable& table, Rng& rng) {
-    std::vector<std::pair<std::string, int>> goods; // name, weight
+std::string pick_in_order(const RarityTable& table, Rng& rng) {
+    const auto weight = [](int rarity) { return rarity > 0 ? std::max(6 - rarity, 0) : 0; };
     int total = 0;
-    for (const auto& [name, rarity] : table) {
-        if (rarity <= 0) continue;
-        goods.emplace_back(name, 6 - rarity);
-        total += 6 - rarity;
-    }
-    std::sort(goods.begin(), goods.end());
+    for (const auto& [name, rarity] : table) total += weight(rarity);
     std::optional<int> left = rng.pick(total);
     if (!left) return "";
-    for (const auto& [name, weight] : goods) {
-        *left -= weight;
+    for (const auto& [name, rarity] : table) {
+        *left -= weight(rarity);
         if (*left < 0) return name;
     }
     return "";
+}
+
+std::string pick_weighted(const RarityTable& table, Rng& rng) {
+    std::vector<std::pair<std::string, int>> sorted(table.begin(), table.end());
+    std::sort(sorted.begin(), sorted.end());
+    RarityTable by_name;
+    for (auto& [name, rarity] : sorted) by_name.append(std::move(name), rarity);
+    return pick_in_order(by_name, rng);
 }
 
 std::string random_race(const RarityTable& table, Rng& rng) {

@@ -1,5 +1,6 @@
 #include "gamedata/xml_node.h"
 
+#include "core/fields.h"
 #include "core/text.h"
 #include "gamedata/markup.h"
 
@@ -105,6 +106,14 @@ std::string XmlNode::attr(const std::string& name, std::string_view otherwise) c
     return found == attrs.end() ? std::string(otherwise) : found->second;
 }
 
+int XmlNode::whole(const std::string& name, int otherwise) const {
+    return has_attr(name) ? parse_int(attr(name)) : otherwise;
+}
+
+double XmlNode::real(const std::string& name, double otherwise) const {
+    return has_attr(name) ? parse_real(attr(name)) : otherwise;
+}
+
 XmlNodePtr XmlNode::child(std::string_view name) const {
     const auto found = std::find_if(children.begin(), children.end(), [&](const auto& c) { return c->tag == name; });
     return found == children.end() ? nullptr : *found;
@@ -115,4 +124,27 @@ std::vector<XmlNodePtr> XmlNode::children_named(std::string_view name) const {
     for (const XmlNodePtr& c : children)
         if (c->tag == name) result.push_back(c);
     return result;
+}
+
+template <class V> void fields(V& v, XmlNode& n) {
+    v("tag", n.tag);
+    v.via(
+        "attrs", [&] { return std::map<std::string, std::string>(n.attrs.begin(), n.attrs.end()); },
+        [&](const std::map<std::string, std::string>& attrs) {
+            n.attrs = {attrs.begin(), attrs.end()};
+        });
+    v("children", n.children);
+    v("text", n.text);
+}
+
+Value ValueForm<XmlNodePtr>::save(const XmlNodePtr& node, const FieldScope& scope) {
+    return node ? save_fields(*node, scope) : Value();
+}
+
+bool ValueForm<XmlNodePtr>::load(const Value& value, XmlNodePtr& node, const FieldScope& scope) {
+    if (value.is_null()) return node = nullptr, true;
+    auto loaded = std::make_shared<XmlNode>();
+    if (!load_fields(value, *loaded, scope)) return false;
+    node = std::move(loaded);
+    return true;
 }

@@ -13,6 +13,7 @@
 #include <functional>
 
 namespace {
+constexpr const char* LAST_RESORT = "REBEL_FAT";
 constexpr int OPTIONAL_OF = 10; // an optional system stays with some chances in so many
 constexpr int MOST_WEAPON_PICKS = 8;
 constexpr int MOST_DRONE_PICKS = 4;
@@ -36,6 +37,12 @@ std::vector<std::string> names_in(const XmlNode& list) {
     std::vector<std::string> names;
     for (const XmlNodePtr& name : list.children_named("name")) names.emplace_back(trim(name->text));
     return names;
+}
+
+/// Whether the ship is met at this sector level.
+bool is_met_at(std::string_view blueprint_text, int level) {
+    const std::string_view from = tag_value(blueprint_text, "minSector"), to = tag_value(blueprint_text, "maxSector");
+    return (from.empty() || parse_int(from) <= level) && (to.empty() || parse_int(to) >= level);
 }
 
 /// Plans one ship; each step draws from the same row of numbers.
@@ -273,4 +280,18 @@ namespace ShipGenerator {
 ShipPlan generate(const std::string& blueprint_name, const Meeting& meeting) {
     return Planner(blueprint_name, meeting).make();
 }
+}
+
+std::string ShipGenerator::choose_blueprint(const std::string& fleet, int sector_level, Difficulty difficulty,
+                                            Rng& rng) {
+    std::vector<std::string> entries = varn_data().blueprint_list(fleet);
+    if (entries.empty()) entries = {fleet};
+    std::erase_if(entries, [](const std::string& name) { return !varn_data().has_ship_blueprint(name); });
+
+    const int sector = std::max(difficulty == Difficulty::EASY ? sector_level - 1 : sector_level, 0);
+    std::vector<std::string> fitting;
+    for (const std::string& name : entries)
+        if (is_met_at(varn_data().ship_blueprint_text(name), sector)) fitting.push_back(name);
+    const std::vector<std::string>& candidates = fitting.empty() ? entries : fitting;
+    return candidates.empty() ? LAST_RESORT : candidates[size_t(rng.below(int(candidates.size())))];
 }

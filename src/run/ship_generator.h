@@ -29,6 +29,8 @@ struct Meeting {
     RarityTable crew_table = {};        // empty: that of the event files
 };
 
+/// One ship of a blueprint list, or the ship of that name: one that is met at this sector level, if there is any.
+std::string choose_blueprint(const std::string& fleet, int sector_level, Difficulty difficulty, Rng& rng);
 /// Equal arguments give equal plans.
 ShipPlan generate(const std::string& blueprint_name, const Meeting& meeting);
 /// Lays the plan on a ship that was just built from the plan's blueprint.

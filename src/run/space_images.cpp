@@ -19,8 +19,6 @@ constexpr Vec2 PLANET_GUN{664, 311}; // of a planet whose place is not known
 constexpr Vec2 FLEET_GUN{834, 525};
 
 TexturePtr picture(const std::string& image) { return image.empty() ? nullptr : varn_data().texture("img/" + image); }
-
-int draw_31_bits(Rng& rng) { return int(rng.next() & 0x7fffffff); }
 }
 
 std::string SpaceImages::image_from_list(const Lists& lists, std::string_view list, Rng& rng) {

@@ -1,0 +1,19 @@
+// Another value for a while: the old one comes back at the end of the block.
+//
+//     const ScopedValue own(rng, Rng(seed));
+#pragma once
+
+#include <utility>
+
+template <class T> class ScopedValue {
+  public:
+    ScopedValue(T& place, T value)
+        : place_(place)
+        , before_(std::exchange(place, std::move(value))) {}
+    ~ScopedValue() { place_ = std::move(before_); }
+    ScopedValue(const ScopedValue&) = delete;
+
+  private:
+    T& place_;
+    T before_;
+};
