@@ -251,3 +251,18 @@ template <class T> struct ValueForm<std::unique_ptr<T>> {
         return true;
     }
 };
+
+/// For shared objects that have no other home: written whole wherever a pointer leads to them, and each pointer gets a
+/// copy of its own back. `template <> struct ValueForm<EventPtr> : ContentForm<EventRecord> {};`
+template <class T> struct ContentForm {
+    static Value save(const std::shared_ptr<T>& field, const FieldScope& scope) {
+        return field ? ValueForm<std::remove_const_t<T>>::save(*field, scope) : Value();
+    }
+    static bool load(const Value& value, std::shared_ptr<T>& field, const FieldScope& scope) {
+        if (value.is_null()) return field = nullptr, true;
+        auto content = std::make_shared<std::remove_const_t<T>>();
+        if (!ValueForm<std::remove_const_t<T>>::load(value, *content, scope)) return false;
+        field = std::move(content);
+        return true;
+    }
+};

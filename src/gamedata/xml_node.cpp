@@ -1,6 +1,5 @@
 #include "gamedata/xml_node.h"
 
-#include "core/fields.h"
 #include "core/text.h"
 #include "gamedata/markup.h"
 
@@ -124,27 +123,4 @@ std::vector<XmlNodePtr> XmlNode::children_named(std::string_view name) const {
     for (const XmlNodePtr& c : children)
         if (c->tag == name) result.push_back(c);
     return result;
-}
-
-template <class V> void fields(V& v, XmlNode& n) {
-    v("tag", n.tag);
-    v.via(
-        "attrs", [&] { return std::map<std::string, std::string>(n.attrs.begin(), n.attrs.end()); },
-        [&](const std::map<std::string, std::string>& attrs) {
-            n.attrs = {attrs.begin(), attrs.end()};
-        });
-    v("children", n.children);
-    v("text", n.text);
-}
-
-Value ValueForm<XmlNodePtr>::save(const XmlNodePtr& node, const FieldScope& scope) {
-    return node ? save_fields(*node, scope) : Value();
-}
-
-bool ValueForm<XmlNodePtr>::load(const Value& value, XmlNodePtr& node, const FieldScope& scope) {
-    if (value.is_null()) return node = nullptr, true;
-    auto loaded = std::make_shared<XmlNode>();
-    if (!load_fields(value, *loaded, scope)) return false;
-    node = std::move(loaded);
-    return true;
 }

@@ -21,10 +21,7 @@
 struct EventRecord;
 using EventPtr = std::shared_ptr<EventRecord>;
 
-template <> struct ValueForm<EventPtr> {
-    static Value save(const EventPtr& event, const FieldScope& scope);
-    static bool load(const Value& value, EventPtr& event, const FieldScope& scope);
-};
+template <> struct ValueForm<EventPtr> : ContentForm<EventRecord> {};
 
 using SkillLevels = OrderedMap<std::string, int>; // by the skill's name, 0 to 2
 
@@ -96,6 +93,8 @@ struct ShipEvent {
     int seed = 0;              // all about the ship is drawn from it, so it is the same each time it is built
     std::optional<KeptShip> kept;
 };
+
+template <> struct ValueForm<std::shared_ptr<ShipEvent>> : ContentForm<ShipEvent> {};
 
 struct EventRecord {
     std::string name;
