@@ -104,6 +104,8 @@ inline constexpr Vec2 BOX_SIZE{95, 39};
 inline constexpr double LABEL_TAB_Y = 61;
 inline constexpr Vec2 LABEL_TEXT{19, 60};
 inline constexpr double AUTOFIRE_Y = 63;
+/// Of the panel around the weapons or drones, which has room for 2 to 4.
+constexpr double holder_width(int slots) { return 31 + BOX_STEP * (slots < 2 ? 2 : slots > 4 ? 4 : slots); }
 constexpr double autofire_right(int weapon_slots) { return weapon_slots == 3 ? 311 : 408; }
 
 // Colours that pieces share.
