@@ -2,15 +2,17 @@
 #pragma once
 
 #include "core/value.h"
-#include "run/ship_plan.h"
+#include "run/event_record.h"
 
 #include <optional>
 #include <string>
+#include <vector>
 
 struct Encounter {
     static constexpr double ESCAPE_SECONDS = 15.0;
     static constexpr int NEVER = -100; // a threshold that no hull reaches
 
+    std::optional<ShipEvent> ship_ev; // none for the flagship
     std::string blueprint;
     std::optional<ShipPlan> plan; // none for the flagship
     bool hostile = false;
@@ -23,13 +25,16 @@ struct Encounter {
     double escape_timer = ESCAPE_SECONDS; // seconds left
     bool escaping = false;
     bool escaped = false;
-    double jump_left = 0; // seconds until it is gone
+    std::vector<EventStatus> status;   // what events aim at it, for each time it is built
+    std::optional<KeptShipState> kept; // it was met before
+    double jump_left = 0;              // seconds until it is gone
     bool boss = false;
     int stage = 0;    // of the flagship
     Value saved_ship; // from a save, until it is laid on the next ship built
 };
 
 template <class V> void fields(V& v, Encounter& e) {
+    v("ship_ev", e.ship_ev);
     v("blueprint", e.blueprint);
     v("plan", e.plan);
     v("hostile", e.hostile);
@@ -42,6 +47,8 @@ template <class V> void fields(V& v, Encounter& e) {
     v("escape_timer", e.escape_timer);
     v("escaping", e.escaping);
     v("escaped", e.escaped);
+    v("status", e.status);
+    v("kept", e.kept);
     v("jump_left", e.jump_left);
     v("boss", e.boss);
     v("stage", e.stage);
