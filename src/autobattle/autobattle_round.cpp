@@ -18,9 +18,6 @@ constexpr double TIMEOUT_WAIT = 3;
 constexpr double ENTRY_SPREAD = 22; // degrees to either side
 constexpr double BEAM_SPREAD = 160; // px to either side
 
-bool counts_for(const CrewMember& who, bool players_side) {
-    return who.is_alive() && !who.is_drone() && who.player_owned == players_side;
-}
 }
 
 double autobattle_ship_rotation(const ShipState& ship, bool on_left) {
@@ -42,8 +39,8 @@ AutobattleRound::AutobattleRound(Matchup match, uint64_t combat_seed, double rou
     combat.add_space(left, right);
     combat.add_space(right, left);
     command_left_ship();
-    left_had_crew_ = crew_count(true) > 0;
-    right_had_crew_ = crew_count(false) > 0;
+    left_had_crew_ = combat.crew_count(true) > 0;
+    right_had_crew_ = combat.crew_count(false) > 0;
     fired_ = hooks().listen(
         weapon_fired, "autobattle", 0,
         [this](ShipState& shooter, WeaponState& weapon, ShipState& target) { aim_volley(shooter, weapon, target); });
@@ -77,29 +74,13 @@ bool AutobattleRound::fighting() const {
 
 // ---- The end -------------------------------------------------------------------------------------------------------
 
-int AutobattleRound::crew_count(bool players_side) const {
-    const ShipState& home = players_side ? *left->ship : *right->ship;
-    int count = int(home.clone_queue.size());
-    std::vector<const CrewMember*> aboard;
-    for (const ShipState* ship : {left->ship.get(), right->ship.get()})
-        for (const CrewPtr& member : ship->crew) {
-            aboard.push_back(member.get());
-            count += counts_for(*member, players_side);
-        }
-    for (const Fighter& fighter : combat.fighters)
-        for (const auto& entry : fighter.parties)
-            if (std::count(aboard.begin(), aboard.end(), entry->crew.get()) == 0)
-                count += counts_for(*entry->crew, players_side);
-    return count;
-}
-
 void AutobattleRound::check_end() {
     for (const SpacePtr& space : {left, right})
         if (space->ship->is_destroyed())
             return finish(End::DESTROYED, upper(autobattle_ship_class(*space->ship)) + " DESTROYED", DESTROYED_WAIT);
     for (bool players_side : {true, false}) {
         const bool had_crew = players_side ? left_had_crew_ : right_had_crew_;
-        if (!had_crew || crew_count(players_side) > 0) continue;
+        if (!had_crew || combat.crew_count(players_side) > 0) continue;
         const ShipState& ship = players_side ? *left->ship : *right->ship;
         return finish(End::CREW, upper(autobattle_ship_class(ship)) + ": ALL CREW LOST", CREW_WAIT);
     }

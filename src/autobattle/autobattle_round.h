@@ -41,8 +41,6 @@ class AutobattleRound {
 
   private:
     void command_left_ship();
-    /// The living crew of a side, wherever they are, and those who wait for a clone.
-    int crew_count(bool players_side) const;
     void check_end();
     void finish(End reason, std::string text, double wait_seconds);
     /// Degrees in ship space from which the other ship's shots should come.

@@ -14,7 +14,9 @@
 #include "ship/systems/mind_rule.h"
 #include "ship/trace.h"
 
+#include <algorithm>
 #include <cassert>
+#include <set>
 #include <utility>
 
 namespace {
@@ -64,6 +66,21 @@ Fighter* Combat::fighter_of(const ShipState* ship) {
 SpacePtr Combat::space_of(const ShipState* ship) const {
     const Fighter* fighter = const_cast<Combat*>(this)->fighter_of(ship);
     return fighter ? fighter->space : nullptr;
+}
+
+int Combat::crew_count(bool players_side) const {
+    std::set<const CrewMember*> found; // a traveller is on a ship and in a party
+    int waiting = 0;
+    const auto count = [&](const CrewPtr& who) {
+        if (who->is_alive() && !who->is_drone() && who->player_owned == players_side) found.insert(who.get());
+    };
+    for (const Fighter& fighter : fighters) {
+        const ShipState& ship = fighter.ship();
+        std::for_each(ship.crew.begin(), ship.crew.end(), count);
+        for (const auto& entry : fighter.parties) count(entry->crew);
+        if (ship.is_player == players_side) waiting += int(ship.clone_queue.size());
+    }
+    return int(found.size()) + waiting;
 }
 
 // ---- The step ------------------------------------------------------------------------------------------------------

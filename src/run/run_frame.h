@@ -10,5 +10,6 @@
 class Combat;
 class RunState;
 
-/// `seconds` of game time, 0 while the fight is paused. Answers the word of `RunState::check_combat`.
+/// `seconds` of game time, 0 while the fight is paused. Answers the word of `RunState::check_combat`. Ends the run when
+/// the player's crew or ship is lost.
 std::string run_frame(RunState& run, Combat& combat, double seconds);

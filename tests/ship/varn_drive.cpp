@@ -1,0 +1,73 @@
+#include "ship/varn_drive.h"
+#include "gamedata/run_tuning.h"
+#include "support/duel.h"
+
+#include <doctest/doctest.h>
+#include <functional>
+
+namespace {
+/// A ship that can fly: somebody at the helm, one bar in the engines.
+struct Flight : Duel {
+    Flight()
+        : Duel({{"pilot", 1}, {"engines", 3}}) {
+        put_aboard(*ship, "human", true, 0, ship->graph->console_slot(0));
+        ship->sys("engines")->power = 1;
+        ship->set_fuel(5);
+        ship->varn_charge = 0;
+    }
+    /// Of a second in danger.
+    double gain(bool boosted = false) {
+        ship->varn_charge = 0;
+        VarnDrive::tick(*ship, 1, false, boosted);
+        return ship->varn_charge;
+    }
+};
+}
+
+TEST_CASE("the drive charges with the engines, faster with more power, a skilled hand and no enemy") {
+    Flight flight;
+    const DriveTuning& tuning = run_tuning().varn_drive;
+    const double usual = flight.gain();
+    CHECK(usual == doctest::Approx(tuning.base * 16 / tuning.timer_max));
+    CHECK(flight.gain(true) == doctest::Approx(usual * tuning.boost_mult));
+    flight.ship->sys("engines")->power = 3;
+    CHECK(flight.gain() > usual);
+
+    flight.ship->varn_charge = 0.9999;
+    VarnDrive::tick(*flight.ship, 10, false);
+    CHECK(flight.ship->varn_charge == 1);
+    flight.ship->sys("engines")->power = 1000;
+    CHECK(VarnDrive::engine_speed(*flight.ship) == tuning.cap);
+}
+
+TEST_CASE("only a ship that flies charges its drive, but a full one still jumps when hacked") {
+    Flight flight;
+    ShipState& ship = *flight.ship;
+    const std::pair<std::string, std::function<void()>> troubles[] = {
+        {"no engines", [&] { ship.sys("engines")->power = 0; }},
+        {"nobody at the helm", [&] { ship.crew.clear(); }},
+        {"a hack", [&] { ship.sys("engines")->set_hacked(true); }},
+    };
+    for (const auto& [name, happens] : troubles) {
+        CAPTURE(name);
+        const SystemState engines = *ship.sys("engines");
+        const std::vector<CrewPtr> crew = ship.crew;
+        happens();
+        CHECK(flight.gain() == 0);
+        CHECK(VarnDrive::jump_systems_ok(ship) == (name == "a hack"));
+        *ship.sys("engines") = engines;
+        ship.crew = crew;
+        REQUIRE(flight.gain() > 0);
+    }
+}
+
+TEST_CASE("without danger, and without fuel, the drive is full at once") {
+    Flight flight;
+    flight.ship->sys("engines")->power = 0;
+    VarnDrive::tick(*flight.ship, 0, true);
+    CHECK(flight.ship->varn_charge == 1);
+    flight.ship->varn_charge = 0;
+    flight.ship->set_fuel(0); // the map opens, and the ship can wait for help
+    VarnDrive::tick(*flight.ship, 0, false);
+    CHECK(flight.ship->varn_charge == 1);
+}
