@@ -1,8 +1,8 @@
 // A place on the map of a sector, and what the run knows of it.
 #pragma once
 
-#include "combat/hazard_env.h"
 #include "core/vec2.h"
+#include "run/event_record.h"
 #include "run/space_record.h"
 
 #include <memory>
@@ -10,9 +10,7 @@
 #include <string>
 #include <vector>
 
-struct EventRecord;
 class RunStore;
-struct ShipEvent;
 
 /// What was first seen behind a beacon; it is the same at every visit.
 struct BeaconSky {
@@ -24,10 +22,10 @@ struct Beacon {
     int id = 0; // index in `StarMap::beacons`
     Vec2 pos;   // map pixels, whole ones
     Vec2i cell;
-    std::vector<int> links;             // in the order in which they were made; they lead both ways
-    std::shared_ptr<EventRecord> event; // plays on arrival
-    int visited = 0;                    // arrivals
-    bool known = false;                 // its marks can be seen, and with scanners what waits there
+    std::vector<int> links; // in the order in which they were made; they lead both ways
+    EventPtr event;         // plays on arrival
+    int visited = 0;        // arrivals
+    bool known = false;     // its marks can be seen, and with scanners what waits there
     bool nebula = false;
     bool exit = false;
     Env env = Env::NONE;
@@ -35,8 +33,8 @@ struct Beacon {
     std::shared_ptr<RunStore> shop; // made when a store first opens there
     bool event_fresh = false;       // the event is new: it plays although the beacon was visited
     bool quest = false;
-    bool ship_left = false;               // a hostile ship stayed when the player jumped away
-    std::shared_ptr<ShipEvent> kept_ship; // that ship
+    bool ship_left = false;             // a hostile ship stayed when the player jumped away
+    std::optional<ShipEvent> kept_ship; // that ship
     std::optional<BeaconSky> space;
     bool boss = false;           // last sector: the flagship is here
     bool fleet_changing = false; // last sector: the fleet takes this beacon next

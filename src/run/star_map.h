@@ -95,3 +95,9 @@ class StarMap {
     std::string desc_name; // of the sector's description
     bool revealed = false; // what waits at every beacon is known
 };
+
+/// Saved whole. A damaged one is refused.
+template <> struct ValueForm<StarMapPtr> {
+    static Value save(const StarMapPtr& map, const FieldScope& scope);
+    static bool load(const Value& value, StarMapPtr& map, const FieldScope& scope);
+};
