@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "gamedata/event_db.h"
 #include "gamedata/markup.h"
+#include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
 #include "run/ship_generator.h"
 #include "run/space_images.h"
@@ -21,9 +22,6 @@ constexpr int LEAST_DRONE_PARTS = 6;
 constexpr std::array<const char*, 11> FLEETS{"SHIPS_PIRATE",  "SHIPS_REBEL",  "SHIPS_AUTO",       "SHIPS_MANTIS",
                                              "SHIPS_LANIUS",  "SHIPS_ZOLTAN", "SHIPS_ROCK",       "SHIPS_CIRCLE",
                                              "SHIPS_CRYSTAL", "SHIPS_JELLY",  "SHIPS_REBEL_ELITE"};
-constexpr std::array<const char*, 10> PLAYER_SHIPS{
-    "PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS", "PLAYER_SHIP_CIRCLE",  "PLAYER_SHIP_FED",
-    "PLAYER_SHIP_JELLY", "PLAYER_SHIP_ROCK",    "PLAYER_SHIP_ENERGY", "PLAYER_SHIP_CRYSTAL", "PLAYER_SHIP_ANAEROBIC"};
 constexpr std::array<const char*, 3> LAYOUTS{"", "_2", "_3"};
 constexpr std::array<const char*, 12> EXTRA_WEAPONS{
     "LASER_BURST_1", "LASER_BURST_2", "LASER_HEAVY_1",     "ION_1",          "ION_2",         "BEAM_1",
@@ -75,7 +73,7 @@ Matchup AutobattleMatchup::roll(Rng& rng, double player_chance) {
 }
 
 std::string AutobattleMatchup::player_blueprint(Rng& rng) {
-    const std::string base = pick_from(PLAYER_SHIPS, rng);
+    const std::string base(pick_from(SHIP_BLUEPRINTS, rng));
     const std::string wanted = base + pick_from(LAYOUTS, rng);
     return varn_data().has_ship_blueprint(wanted) ? wanted : base;
 }

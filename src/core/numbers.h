@@ -19,6 +19,12 @@ int rounded(double value);
 constexpr int wrapped(int value, int n) { return n > 0 ? ((value % n) + n) % n : 0; }
 double wrapped(double value, double n);
 
+/// The sum, or the int nearest to it.
+constexpr int added(int a, int b) {
+    const int64_t sum = int64_t(a) + b;
+    return int(sum < INT32_MIN ? INT32_MIN : sum > INT32_MAX ? INT32_MAX : sum);
+}
+
 constexpr double degrees(double radians) { return radians * 180 / PI; }
 constexpr double radians(double degrees) { return degrees * PI / 180; }
 inline double lerp(double a, double b, double t) { return a + (b - a) * t; }

@@ -161,7 +161,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     bool choose(int choice);
     void close_dialog();
     std::vector<ChoiceView> choice_views(EventRecord& event);
-    std::vector<RewardRow> event_rewards(EventRecord& event);
+    std::vector<RewardRow> event_rewards(const EventRecord& event);
     /// Level, or number, of what a choice may ask for.
     int equipment_level(const std::string& requirement) const;
     /// "weapon", "drone" or "augment": aboard, or wherever there is room.
@@ -239,4 +239,6 @@ class RunState : public std::enable_shared_from_this<RunState> {
 
   private:
     void finish_wait();
+    void end_event(const EventPtr& event);
+    void show_clone_text(const EventPtr& next);
 };

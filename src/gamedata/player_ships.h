@@ -1,9 +1,10 @@
 // The ships that a player can fly, by their number. Profiles and saves know them by it.
 #pragma once
 
+#include <array>
 #include <string_view>
 
-inline constexpr std::string_view SHIP_BLUEPRINTS[] = {
+inline constexpr std::array<std::string_view, 10> SHIP_BLUEPRINTS{
     "PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS", "PLAYER_SHIP_CIRCLE",  "PLAYER_SHIP_FED",
     "PLAYER_SHIP_JELLY", "PLAYER_SHIP_ROCK",    "PLAYER_SHIP_ENERGY", "PLAYER_SHIP_CRYSTAL", "PLAYER_SHIP_ANAEROBIC"};
 
