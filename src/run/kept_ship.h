@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+class ShipState;
+
 struct KeptCrew {
     std::string race;
     std::string name_long;
@@ -32,6 +34,10 @@ struct KeptShip {
     ShipPlan plan;
     std::optional<KeptShipState> state; // none: it was never built
 };
+
+KeptShipState kept_state(const ShipState& ship);
+/// On a ship that was just built from its plan.
+void apply_kept_state(ShipState& ship, const KeptShipState& state);
 
 template <class V> void fields(V& v, KeptCrew& c) {
     v("race", c.race);

@@ -18,6 +18,7 @@
 #include "core/random.h"
 #include "mod/settings.h"
 #include "run/boss_state.h"
+#include "run/dialog_record.h"
 #include "run/encounter.h"
 #include "run/rebel_fleet.h"
 #include "run/run_intent.h"
@@ -42,15 +43,9 @@ class ShipManagement;
 class ShipState;
 class StarMap;
 struct Beacon;
-struct ChoiceView;
-struct EventRecord;
-struct EventStatus;
-struct RewardRow;
-struct ShipEvent;
 struct SpaceRecord;
 
 using RunPtr = std::shared_ptr<RunState>;
-using EventPtr = std::shared_ptr<EventRecord>;
 
 /// Names the boxes of a store in one number: section * 3 + box for what lies in a section, and these.
 namespace StoreCode {
@@ -130,6 +125,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     void leave_secret_sector();
     void enter_last_stand();
     void enter_sector(int level, const std::string& desc_name, bool first_of_run = false);
+    /// What the event data says of a sector; none for a name that it does not know.
+    XmlNodePtr sector_description(const std::string& desc_name) const;
     /// Puts a new sector's map in place, as mods may have changed it.
     void take_map(std::shared_ptr<StarMap> made, int level);
     /// One move of those who pursue the ship, as it leaves its beacon.

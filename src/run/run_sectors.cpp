@@ -1,0 +1,84 @@
+// From sector to sector, and the end.
+#include "gamedata/run_tuning.h"
+#include "run/event_engine.h"
+#include "run/last_stand.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+/// Out of the sector, whichever way leads on.
+void depart(RunState& run) {
+    run.map_open = false;
+    run.choosing_sector = false;
+    run.ship->set_fuel(std::max(run.ship->fuel() - 1, 0));
+    run.clear_location(false);
+}
+
+void travel_to(RunState& run, int id) {
+    depart(run);
+    run.secret_sector = false;
+    run.sector_id = id;
+    SectorRecord& goal = *run.tree->sector(id);
+    goal.visited = true;
+    run.score.set_sector(goal.level + 1);
+    run_log("sector %d: %s (%s, %s)", goal.level + 1, goal.name, goal.desc, goal.cls);
+    if (id == run.tree->final_id())
+        run.enter_last_stand();
+    else
+        run.enter_sector(goal.level, goal.desc);
+}
+}
+
+void RunState::go_to_sector(int id) {
+    choosing_sector = false;
+    selected_sector = -1;
+    if (!tree) return;
+    const std::vector<int>& next = tree->neighbours(sector_id);
+    if (std::count(next.begin(), next.end(), id) > 0) travel_to(*this, id);
+}
+
+void RunState::enter_last_stand() {
+    const SectorRecord* last = tree ? tree->sector(tree->final_id()) : nullptr;
+    LastStand::enter(*this, last ? last->level : run_tuning().sectors.final_level);
+}
+
+void RunState::start_secret_sector() {
+    depart(*this);
+    secret_sector = true;
+    const std::string& desc = run_tuning().quests.secret_sector;
+    run_log("secret sector: %s at sector %d (achievement ACH_ROCK_CRYSTAL)", desc, sector + 1);
+    hooks().emit(secret_sector_entered, *this);
+    enter_sector(sector, desc);
+}
+
+void RunState::leave_secret_sector() {
+    if (!tree) return;
+    const int level = sector == run_tuning().quests.final_level ? sector : sector + 1;
+    std::vector<int> candidates;
+    for (const SectorRecord& record : tree->sectors)
+        if (record.level == level) candidates.push_back(record.id);
+    if (const std::optional<int> drawn = rng.pick(int(candidates.size()))) travel_to(*this, candidates[size_t(*drawn)]);
+}
+
+void RunState::end_run(const std::string& kind, const std::string& text) {
+    if (!over.empty()) return;
+    over = kind;
+    score.victory = kind == "victory";
+    over_text = text;
+    hooks().emit(run_ended, *this, kind);
+    map_open = false;
+    store_open = false;
+    choosing_sector = false;
+    run_log("run over: %s", kind);
+}
+
+void RunState::game_over(const std::string& text_id) {
+    if (!over.empty()) return;
+    over_cause = text_id;
+    end_run("gameover", engine->tr_text(text_id));
+}
