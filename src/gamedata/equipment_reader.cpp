@@ -96,6 +96,10 @@ WeaponBlueprint VarnData::weapon_blueprint(std::string_view name) {
     return w;
 }
 
+bool VarnData::has_drone_blueprint(std::string_view name) {
+    return find_first(caches_->files, "droneBlueprint", name) != nullptr;
+}
+
 DroneBlueprint VarnData::drone_blueprint(std::string_view name) {
     DroneBlueprint d;
     const NamedElement* found = find_first(caches_->files, "droneBlueprint", name);

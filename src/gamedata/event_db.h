@@ -13,6 +13,10 @@
 /// Blueprint name -> how rare; walked in the order of the files when something is drawn.
 using RarityTable = OrderedMap<std::string, int>;
 
+struct RarityTables {
+    RarityTable weapon, drone, augment, crew;
+};
+
 class EventDB;
 
 /// Each element of an event file, with its tag and name, before it is stored. An empty answer drops it.
@@ -40,9 +44,7 @@ class EventDB {
     std::unordered_map<std::string, std::vector<std::string>> ship_lists; // names of ship templates
     std::unordered_map<std::string, XmlNodePtr> sectors;
     std::unordered_map<std::string, std::vector<std::string>> sector_types;
-    struct {
-        RarityTable weapon, drone, augment, crew;
-    } rarity;
+    RarityTables rarity;
 
   private:
     void add(const XmlNodePtr& node, const std::string& file);

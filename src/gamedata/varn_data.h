@@ -90,6 +90,7 @@ class VarnData {
     std::string text_field(std::string_view content, std::string_view tag);
     bool has_weapon_blueprint(std::string_view name);
     WeaponBlueprint weapon_blueprint(std::string_view name);
+    bool has_drone_blueprint(std::string_view name);
     DroneBlueprint drone_blueprint(std::string_view name);
     const std::vector<ColorLayer>& crew_colors(std::string_view race);
     const CrewNames& crew_names();

@@ -8,6 +8,7 @@
 #include "combat/hazard_env.h"
 #include "core/ordered_map.h"
 #include "gamedata/xml_node.h"
+#include "run/crew_skills.h"
 #include "run/kept_ship.h"
 #include "run/resources.h"
 #include "run/space_images.h"
@@ -22,8 +23,6 @@ struct EventRecord;
 using EventPtr = std::shared_ptr<EventRecord>;
 
 template <> struct ValueForm<EventPtr> : ContentForm<EventRecord> {};
-
-using SkillLevels = OrderedMap<std::string, int>; // by the skill's name, 0 to 2
 
 struct EventChoice {
     static constexpr int ANY_LEVEL = 1 << 30;

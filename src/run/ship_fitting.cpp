@@ -10,15 +10,13 @@
 
 namespace {
 void fit_systems(ShipState& ship, const OrderedMap<std::string, int>& levels) {
-    for (SystemEntry& entry : ship.blueprint.systems) {
+    for (const SystemEntry& entry : ship.blueprint.systems) {
         const int* level = levels.find(entry.id);
         if (!level) continue;
-        if (SystemState* system = ship.sys(entry.id)) {
+        if (SystemState* system = ship.sys(entry.id))
             system->level = *level;
-            continue;
-        }
-        entry.start = true;
-        ship.systems[entry.id] = std::make_shared<SystemState>(entry.id, entry.room, *level);
+        else
+            ship.add_system(entry.id, *level);
     }
     // The ship keeps its systems in the order of its blueprint.
     OrderedMap<std::string, std::shared_ptr<SystemState>> ordered;

@@ -38,6 +38,8 @@ inline constexpr Event<ShipState&, int, const HitOutcome&> room_damaged{"room_da
 inline constexpr Event<ShipState&, CrewMember&> crew_died{"crew_died"};
 inline constexpr Event<ShipState&, WeaponState&> weapon_charged{"weapon_charged"};
 inline constexpr Filter<double, const ShipState&, const std::string&> augment_value_filter{"augment_value"}; // id
+inline constexpr Event<ShipState&, const std::string&> system_installed{"system_installed"};                 // id
+inline constexpr Event<ShipState&, const std::string&> system_removed{"system_removed"};                     // id
 inline constexpr Event<ShipState&, const std::string&> augment_added{"augment_added"};
 inline constexpr Event<ShipState&, const std::string&> augment_removed{"augment_removed"};
 inline constexpr Event<ShipState&, WeaponState*> missile_saved{"missile_saved"};

@@ -151,18 +151,20 @@ void ShipState::load_weapons() {
 }
 
 void ShipState::load_artillery() {
+    for (const auto& [entry, key] : started_systems(blueprint)) add_artillery_gun(*entry);
+}
+
+void ShipState::add_artillery_gun(const SystemEntry& entry) {
+    if (entry.id != "artillery" || entry.weapon.empty()) return;
+    WeaponBlueprint weapon = varn_data().weapon_blueprint(entry.weapon);
+    if (!weapon.valid()) return;
     const int first_mount = std::max(int(weapons.size()), FIRST_ARTILLERY_MOUNT);
-    for (const auto& [entry, key] : started_systems(blueprint)) {
-        if (entry->id != "artillery" || entry->weapon.empty()) continue;
-        WeaponBlueprint weapon = varn_data().weapon_blueprint(entry->weapon);
-        if (!weapon.valid()) continue;
-        const int made = int(artillery.size());
-        auto gun = std::make_shared<WeaponState>(std::move(weapon), first_mount + made);
-        gun->powered = false;
-        gun->is_artillery = true;
-        gun->system_key = SystemState::key_for("artillery", made + 1);
-        artillery.push_back(std::move(gun));
-    }
+    const int made = int(artillery.size());
+    auto gun = std::make_shared<WeaponState>(std::move(weapon), first_mount + made);
+    gun->powered = false;
+    gun->is_artillery = true;
+    gun->system_key = SystemState::key_for("artillery", made + 1);
+    artillery.push_back(std::move(gun));
 }
 
 void ShipState::startup_power() {

@@ -85,6 +85,11 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     const SystemEntry* system_by_id(std::string_view id) const;
     std::vector<std::string> system_list() const;
     std::vector<SystemState*> systems_of(std::string_view id);
+    /// Adds a system behind the others. None when the blueprint has no place for it, or the ship has it.
+    SystemState* add_system(std::string_view id, int level);
+    /// What a store or an event does: adds the system at the blueprint's level and everything that comes with it. A new
+    /// medbay takes the place of a clonebay, and the other way round. Whether it was installed.
+    bool install_system(std::string_view id);
     SystemState* artillery_system(const WeaponState& gun);
     SystemState* system_in_room(int room);
     const SystemState* system_in_room(int room) const;
@@ -373,6 +378,9 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void place_shield();
     void load_weapons();
     void load_artillery();
+    void add_artillery_gun(const SystemEntry& entry);
+    void replace_bay(SystemState& bay);
+    void reseat_crew(int room);
     void forget_bad_data();
     void set_resource(std::string_view kind, int& value, int n);
     std::string trace_name() const { return blueprint.name.empty() ? "?" : blueprint.name; }

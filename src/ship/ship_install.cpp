@@ -1,0 +1,57 @@
+// Systems that come aboard after the ship was built.
+#include "gamedata/system_info.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr int NEW_DRONE_SLOTS = 2; // of a ship that had none
+}
+
+SystemState* ShipState::add_system(std::string_view id, int level) {
+    const auto entry = std::find_if(blueprint.systems.begin(), blueprint.systems.end(),
+                                    [&](const SystemEntry& place) { return place.id == id; });
+    if (entry == blueprint.systems.end() || sys(id)) return nullptr;
+    entry->start = true; // the ship finds the places of its systems by this mark
+    auto system = std::make_shared<SystemState>(id, entry->room, level);
+    systems.append(entry->id, system);
+    add_artillery_gun(*entry);
+    return system.get();
+}
+
+bool ShipState::install_system(std::string_view id) {
+    SystemState* system = add_system(id, 1);
+    if (!system) return false;
+    system->level = start_level(id, system_by_id(id)->power);
+    if (id == "medbay" || id == "clonebay") replace_bay(*system);
+    if (id == "drones" && drone_slots <= 0) drone_slots = NEW_DRONE_SLOTS;
+    crew_changed();
+    hooks().emit(system_installed, *this, std::string(id));
+    return true;
+}
+
+/// The other bay goes, and leaves its level.
+void ShipState::replace_bay(SystemState& bay) {
+    const std::string other = bay.id == "medbay" ? "clonebay" : "medbay";
+    if (SystemState* old = sys(other)) {
+        bay.level = std::max(bay.level, old->level);
+        set_power(*old, 0);
+        systems.erase(other);
+        hooks().emit(system_removed, *this, other);
+    }
+    if (is_player) reseat_crew(bay.room);
+}
+
+/// The equipment of a new bay takes a tile away on which somebody may stand.
+void ShipState::reseat_crew(int room) {
+    std::vector<std::pair<CrewPtr, int>> seated;
+    for (const CrewPtr& member : crew)
+        if (member->is_alive() && member->target_room == room && member->slot >= 0)
+            seated.emplace_back(member, std::exchange(member->slot, -1));
+    for (const auto& [member, old_slot] : seated) {
+        const int where = available_room(room, *member);
+        if (!member->walk_to_slot(*this, where, graph->find_slot(where, member.get()))) member->slot = old_slot;
+    }
+}
