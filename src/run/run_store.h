@@ -39,8 +39,8 @@ struct StoreOffer {
 };
 
 struct StoreSection {
-    enum Type { WEAPONS, DRONES, AUGMENTS, CREW, SYSTEMS };
-    Type type = WEAPONS;
+    enum class Type { WEAPONS, DRONES, AUGMENTS, CREW, SYSTEMS };
+    Type type = Type::WEAPONS;
     std::array<StoreOffer, 3> boxes;
 };
 
