@@ -9,9 +9,11 @@
 MusicDirector::MusicDirector()
     : sector_entered_(hooks().listen(sector_entered, "music", 0,
                                      [this](RunState&, int, const std::string& name) { enter_sector(name); }))
-    , run_ended_(hooks().listen(run_ended, "music", 0, [this](RunState&, const std::string& kind) {
-        if (kind == "victory") victory_timer_ = VICTORY_TITLE_DELAY;
-    })) {
+    , run_ended_(hooks().listen(run_ended, "music", 0,
+                                [this](RunState&, const std::string& kind) {
+                                    if (kind == "victory") victory_timer_ = VICTORY_TITLE_DELAY;
+                                }))
+    , victory_begins_(hooks().listen(victory_begins, "music", 0, [this](RunState&) { boss_destroyed(); })) {
     varn_data().on_reloaded([this] { logic_.tracks.clear(); });
 }
 

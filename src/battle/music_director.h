@@ -43,7 +43,7 @@ class MusicDirector {
     MusicLogic logic_;
     std::map<int, std::shared_ptr<StemPlayer>> players_; // by serial
     double victory_timer_ = -1;                          // seconds until the title's music, -1 when none is due
-    Subscription sector_entered_, run_ended_;
+    Subscription sector_entered_, run_ended_, victory_begins_;
 };
 
 /// The music of the running program (see `core/services.h`).

@@ -232,7 +232,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     bool ruwen_flag = false; // somebody of that name has been aboard
     std::vector<int> unlocked_ships;
     RunTrack track;
-    std::optional<BossState> boss; // only in the final sector
+    std::optional<BossState> boss;        // only in the final sector
+    std::optional<double> credits_scroll; // for developers: where the credits of the victory begin
 
   private:
     void finish_wait();

@@ -178,7 +178,7 @@ TEST_CASE_FIXTURE(Concert, "a won run ends in silence, its fanfare and, later, t
     hooks().emit(sector_entered, run, 0, "STANDARD_SPACE");
     CHECK(playing() != "");
     CHECK(hear(2) > MUSIC);
-    director.boss_destroyed();
+    hooks().emit(victory_begins, run);
     hooks().emit(run_ended, run, "victory");
     CHECK(hear(1.5) < SILENCE);
     director.check_world(nullptr, false, nullptr, false);

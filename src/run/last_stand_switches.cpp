@@ -1,0 +1,76 @@
+#include "combat/flagship_rule.h"
+#include "core/command_line.h"
+#include "core/log.h"
+#include "run/dialog_record.h"
+#include "run/flagship_fight.h"
+#include "run/last_stand.h"
+#include "run/run_state.h"
+#include "run/star_map.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int FLAGSHIP_ROOMS = 19;
+constexpr double SURGE_IN = 0.5; // seconds
+constexpr int MAX_DIALOGS = 8;   // that lead from one to the next
+
+void answer_dialogs(RunState& run) {
+    for (int i = 0; i < MAX_DIALOGS && run.phase == RunState::Phase::DIALOG && !run.dialog_choices.empty(); ++i) {
+        const auto open = std::find_if(run.dialog_choices.begin(), run.dialog_choices.end(),
+                                       [](const ChoiceView& choice) { return choice.enabled; });
+        const bool none = open == run.dialog_choices.end();
+        run.choose(none ? 0 : int(open - run.dialog_choices.begin()));
+    }
+}
+
+void enter_by_switch(RunState& run) {
+    if (LastStand::active(run)) return;
+    answer_dialogs(run);
+    run.clear_location(false);
+    if (run.tree) {
+        run.sector_id = run.tree->final_id();
+        if (SectorRecord* final = run.tree->sector(run.sector_id)) final->visited = true;
+    }
+    run.score.set_sector(8);
+    run.enter_last_stand();
+    log_info("last stand: base %d, flagship at %d, path %s", run.boss->base, LastStand::boss_beacon(run),
+             to_value(run.boss->path).text());
+}
+
+void fight_stage(RunState& run, int stage) {
+    answer_dialogs(run);
+    BossState& boss = *run.boss;
+    boss.next_stage = std::clamp(stage, 1, 3);
+    if (boss.next_stage > 1 && boss.crew_counts.empty())
+        boss.crew_counts = FlagshipRule::stage_crew(1, {}, FLAGSHIP_ROOMS);
+    run.clear_location(false);
+    run.current_beacon = LastStand::boss_beacon(run);
+    run.arrive(true);
+    log_info("flagship fight: stage %d at beacon %d", boss.stage, run.current_beacon);
+}
+
+void win_at_once(RunState& run) {
+    answer_dialogs(run);
+    run.boss->won = true;
+    LastStand::win(run);
+}
+
+void wait_at_once(RunState& run) {
+    answer_dialogs(run);
+    run.map_open = true;
+    LastStand::wait(run);
+}
+}
+
+void LastStand::cli(RunState& run, const std::string& argument) {
+    const CommandLine given({argument});
+    if (given.has_prefix("--credits-scroll=")) run.credits_scroll = given.number("--credits-scroll=", 0.0);
+    const bool stage = given.has_prefix("--boss-stage="), turns = given.has_prefix("--boss-turns=");
+    if (stage || turns || given.has("--last-stand")) enter_by_switch(run);
+    if (!active(run)) return;
+    if (stage) fight_stage(run, given.number("--boss-stage=", 1));
+    for (int left = given.number("--boss-turns=", 0); left > 0; --left) update_boss(run);
+    if (given.has("--boss-surge")) run.boss->power_time = run.boss->power_goal - SURGE_IN;
+    if (given.has("--boss-victory")) win_at_once(run);
+    if (given.has("--boss-wait")) wait_at_once(run);
+}
