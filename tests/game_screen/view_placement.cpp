@@ -1,0 +1,36 @@
+#include "game_screen/view_placement.h"
+
+#include "battle/space.h"
+#include "support/game_stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the player's ship makes room for an enemy") {
+    GameStage stage;
+    GameScreen& game = stage.game;
+    const auto x = [&] { return game.world_to_screen(*game.ship, {}).x - game.ship->layout.horizontal; };
+    CHECK(x() == 200);
+    game.victory_shown = true;
+    apply_view(game);
+    CHECK(x() == 350);
+    CHECK_FALSE(game.enemy_space->visible);
+}
+
+TEST_CASE("the flagship has a larger window") {
+    GameStage stage("PLAYER_SHIP_HARD", "BOSS_1_NORMAL");
+    const GameScreen& game = stage.game;
+    CHECK(game.enemy_space->rect() == Rect(756, 11, 515, 590));
+    CHECK(game.world_to_screen(*game.enemy, game.enemy->rooms_bounds().center()).x == doctest::Approx(747 + 269));
+    CHECK(game.world_to_screen(*game.ship, {}).x - game.ship->layout.horizontal == 150);
+}
+
+TEST_CASE("one ship at a time: an enemy that is gone leaves the player's ship in view") {
+    GameStage stage;
+    GameScreen& game = stage.game;
+    game.single_view = game.showing_enemy = true;
+    apply_view(game);
+    CHECK((game.enemy_space->visible && !game.player_space->visible));
+    game.has_enemy = false;
+    apply_view(game);
+    CHECK((!game.enemy_space->visible && game.player_space->visible));
+}
