@@ -38,7 +38,11 @@ SystemInfo read_info(std::string_view system_id) {
     return info;
 }
 
+/// The infos of one set of game data.
 struct SystemInfos {
+    SystemInfos() {
+        varn_data().on_reloaded([this] { by_id.clear(); });
+    }
     std::map<std::string, SystemInfo, std::less<>> by_id;
 };
 }

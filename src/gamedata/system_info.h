@@ -13,7 +13,7 @@ struct SystemInfo {
     int start = 1; // level at which it is installed
 };
 
-/// Read once for each system; the record stays.
+/// Read once for each system; the record stays until the game data is reloaded.
 const SystemInfo& system_info(std::string_view system_id);
 /// The level at which a system that got `power` bars starts.
 int start_level(std::string_view system_id, int power);

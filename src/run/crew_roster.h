@@ -19,9 +19,8 @@ std::vector<CrewPtr> members(const ShipState& ship);
 bool is_over_capacity(const ShipState& ship);
 /// Somebody has to stay.
 bool can_dismiss(const ShipState& ship);
-std::string display_name(const CrewMember& who);
+/// The full name; what `CrewMember::display_name` shows when there is none.
 std::string long_name(const CrewMember& who);
-std::string race_title(std::string_view race);
 /// False when nothing is left of the text without the blanks around it.
 bool rename(CrewMember& who, std::string_view text);
 /// The member is gone for good; no bay clones it.

@@ -5,6 +5,7 @@
 
 #include <string>
 
+class CrewMember;
 class Rng;
 
 using SkillLevels =
@@ -12,3 +13,5 @@ using SkillLevels =
 
 /// Two skills at most. The sector's level counts from 0.
 SkillLevels random_skills(int sector_level, Rng& rng);
+/// Skills that are not named stay as they are.
+void set_crew_skills(CrewMember& who, const SkillLevels& levels);

@@ -167,7 +167,6 @@ class RunState : public std::enable_shared_from_this<RunState> {
     /// Those that wait for a sector, at its entry.
     void place_quests();
     static void apply_status_to(ShipState& to, const EventStatus& status);
-    static void set_crew_skills(CrewMember& who, const OrderedMap<std::string, int>& levels);
 
     // ---- State -----------------------------------------------------------------------------------------------------
     int64_t seed = 0;

@@ -72,12 +72,14 @@ class RunStore {
     /// A store for this ship. The sector's level counts from 0; `qe` is the extended content set.
     static RunStore generate(Rng& rng, const ShipState& ship, int level, bool qe, const RarityTables& rarity);
     static int repair_price(int level);
+    /// Up to `count` different names.
+    static std::vector<std::string> random_items(RarityTable table, int count, Rng& rng);
 
     /// None outside the store.
     StoreOffer* offer(int section, int box);
     const StoreOffer* offer(int section, int box) const;
     /// Whether the player can have it, scrap aside.
-    bool active(const StoreOffer& offer, const RunState& run) const;
+    static bool active(const StoreOffer& offer, const RunState& run);
     int repair_all_price(const RunState& run) const;
 
     /// Empty when the ship can take the offer, else "max_weapons", "max_drones", "max_augments", "have_" and the augment,
@@ -97,7 +99,7 @@ class RunStore {
 
     static int sell_value(std::string_view kind, std::string_view name);
     static std::vector<SellableItem> sellable(const RunState& run);
-    static std::string sell(const SellableItem& item, RunState& run);
+    static std::string sell(const SellableItem& goods, RunState& run);
 
     std::vector<StoreSection> sections;
     OrderedMap<std::string, StoreSupply> resources; // "fuel", "missiles" and "drones"
@@ -107,6 +109,7 @@ class RunStore {
 
   private:
     void purchase(StoreOffer& offer, RunState& run);
+    static void deliver(const StoreOffer& offer, RunState& run);
 };
 
 template <class V> void fields(V& v, StoreExtra& extra) {

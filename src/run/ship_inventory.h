@@ -12,13 +12,7 @@
 #include <vector>
 
 class RunState;
-
-/// Where an item that was won or bought ended up.
-struct PlacedItem {
-    std::string where; // "weapon", "drone", "augment", "cargo", "over", or "scrap" when it was turned into that
-    std::string name;  // of the item
-    int scrap = 0;     // what was paid for it instead
-};
+struct RewardRow;
 
 class ShipInventory {
   public:
@@ -50,9 +44,11 @@ class ShipInventory {
     bool move_or_swap(RunState& run, EquipmentBox from, EquipmentBox to);
     /// The scrap gained, -1 when there is nothing to sell.
     int sell(RunState& run, EquipmentBox box);
-    PlacedItem add_reward(RunState& run, std::string_view kind, std::string_view name);
+    /// Something won or bought: into a slot, else the cargo, else an overflow box ("over"). Beyond that it turns into
+    /// scrap.
+    RewardRow add_reward(RunState& run, const std::string& kind, const std::string& name);
     /// What lies in the overflow boxes is left behind.
-    void on_jump(RunState& run);
+    void on_jump();
     /// To be called by whoever takes something out of the run's cargo: no empty names at its end.
     static void trim_cargo(RunState& run);
 
@@ -64,6 +60,7 @@ class ShipInventory {
 
   private:
     void put(RunState& run, EquipmentBox box, const EquipmentItem& item);
+    RewardRow add_augment(RunState& run, const std::string& name);
 };
 
 template <class V> void fields(V& v, ShipInventory& inventory) {

@@ -56,10 +56,10 @@ class ShipManagement {
   private:
     void enter_tab(Tab new_tab);
     void leave_tab(RunState& run);
-    void show_overflow(RunState& run);
-    void show_surplus_crew(RunState& run);
+    bool show_equipment(RunState& run);
     bool apply_upgrade(RunState& run, const RunIntent& intent);
-    bool apply_dismissal(RunState& run, const RunIntent& intent);
+    bool ask_dismissal(RunState& run, const CrewPtr& who);
+    bool answer_dismissal(RunState& run, bool yes);
 
     std::string rename_from_; // as the edit began
 };

@@ -145,10 +145,7 @@ void load_drones(ShipState& ship) {
 
 void set_drones(ShipState& ship, const std::vector<std::string>& blueprint_names) {
     const std::vector<DronePtr> old = ship.drones;
-    for (const DronePtr& drone : old) {
-        depower_drone(ship, *drone);
-        if (drone->deployed) set_deployed(ship, *drone, false);
-    }
+    for (const DronePtr& drone : old) put_away(ship, *drone);
     ship.drones.clear();
     for (const std::string& name : blueprint_names) {
         DroneBlueprint blueprint = varn_data().drone_blueprint(trim(name));
@@ -213,6 +210,11 @@ void player_depower(ShipState& ship, Drone& drone) {
     if (!drone.powered) return;
     depower_drone(ship, drone);
     hooks().emit(drone_depowered, ship, drone, true);
+}
+
+void put_away(ShipState& ship, Drone& drone) {
+    depower_drone(ship, drone);
+    if (drone.deployed) set_deployed(ship, drone, false);
 }
 
 bool set_deployed(ShipState& ship, Drone& drone, bool on) {

@@ -36,6 +36,8 @@ void sync(ShipState& ship);
 std::string power_drone(ShipState& ship, Drone& drone);
 void depower_drone(ShipState& ship, Drone& drone);
 void player_depower(ShipState& ship, Drone& drone);
+/// Off and in, its part lost: the drone leaves the ship.
+void put_away(ShipState& ship, Drone& drone);
 /// Launches or recalls; false when a crew drone finds no place to stand.
 bool set_deployed(ShipState& ship, Drone& drone, bool on);
 /// The player's click on a drone: a word of `power_drone`, "off" or "locked".
