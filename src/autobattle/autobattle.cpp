@@ -19,6 +19,7 @@
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/varn_data.h"
+#include "hud/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
@@ -91,6 +92,7 @@ void Autobattle::entered() {
     found_difficulty_ = difficulty();
     tree()->set_canvas_grows(true);
     ShipView::reveal_all = true;
+    tooltips().hud_blocked = true;
 
     left_hud_ = &add<AutobattleHud>(false);
     right_hud_ = &add<AutobattleHud>(true);
@@ -103,6 +105,7 @@ void Autobattle::entered() {
 
 void Autobattle::left() {
     ShipView::reveal_all = false;
+    tooltips().hud_blocked = false;
     set_difficulty(found_difficulty_);
     tree()->set_canvas_grows(false);
     tree()->window().show_cursor(true);

@@ -100,7 +100,8 @@ void AutobattleHud::draw(Canvas& canvas) {
     if (!ship_ || mode == AutobattleUi::NONE) return;
     HudPen pen(canvas, WIDTH, mirrored_);
     draw_hull(pen);
-    if (mode == AutobattleUi::HULL) return pen.text(NAME, autobattle_ship_class(*ship_), HULL_NAME_POS, WHITE);
+    if (mode == AutobattleUi::HULL)
+        return pen.text(NAME, varn_data().ship_class(ship_->blueprint.name), HULL_NAME_POS, WHITE);
     draw_shields(pen);
     draw_evasion(pen);
     draw_name(pen);
@@ -179,7 +180,7 @@ void AutobattleHud::draw_evasion(HudPen& pen) const {
 }
 
 void AutobattleHud::draw_name(HudPen& pen) const {
-    pen.text(NAME, autobattle_ship_class(*ship_), NAME_POS, WHITE);
+    pen.text(NAME, varn_data().ship_class(ship_->blueprint.name), NAME_POS, WHITE);
     pen.text(NUMBERS, subtitle_, NAME_POS + Vec2(0, 22), VarnColors::GREY);
     pen.text(NUMBERS,
              formatted("HULL %d/%d   REACTOR %d/%d", std::max(ship_->hull, 0), ship_->max_hull, ship_->reactor_used(),

@@ -25,11 +25,6 @@ double autobattle_ship_rotation(const ShipState& ship, bool on_left) {
     return on_left ? -PI / 2 : PI / 2;
 }
 
-std::string autobattle_ship_class(const ShipState& ship) {
-    const std::string text = varn_data().text_field(varn_data().ship_blueprint_text(ship.blueprint.name), "class");
-    return text.empty() ? VarnData::readable_name(ship.blueprint.name) : text;
-}
-
 AutobattleRound::AutobattleRound(Matchup match, uint64_t combat_seed, double round_seconds)
     : left(std::make_shared<ShipSpace>(match.left))
     , right(std::make_shared<ShipSpace>(match.right))
@@ -77,12 +72,13 @@ bool AutobattleRound::fighting() const {
 void AutobattleRound::check_end() {
     for (const SpacePtr& space : {left, right})
         if (space->ship->is_destroyed())
-            return finish(End::DESTROYED, upper(autobattle_ship_class(*space->ship)) + " DESTROYED", DESTROYED_WAIT);
+            return finish(End::DESTROYED, upper(varn_data().ship_class(space->ship->blueprint.name)) + " DESTROYED",
+                          DESTROYED_WAIT);
     for (bool players_side : {true, false}) {
         const bool had_crew = players_side ? left_had_crew_ : right_had_crew_;
         if (!had_crew || combat.crew_count(players_side) > 0) continue;
         const ShipState& ship = players_side ? *left->ship : *right->ship;
-        return finish(End::CREW, upper(autobattle_ship_class(ship)) + ": ALL CREW LOST", CREW_WAIT);
+        return finish(End::CREW, upper(varn_data().ship_class(ship.blueprint.name)) + ": ALL CREW LOST", CREW_WAIT);
     }
     if (round_t >= round_time) finish(End::TIME, "TIME UP: DRAW", TIMEOUT_WAIT);
 }

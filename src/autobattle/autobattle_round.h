@@ -15,8 +15,6 @@ class Beam;
 
 /// How far a ship is shown turned, anticlockwise, in radians: ships of the enemy's look face each other.
 double autobattle_ship_rotation(const ShipState& ship, bool on_left);
-/// What players call the ship.
-std::string autobattle_ship_class(const ShipState& ship);
 
 class AutobattleRound {
   public:

@@ -154,6 +154,11 @@ std::string_view VarnData::ship_blueprint_text(std::string_view name) {
     return found ? found->content : std::string_view();
 }
 
+std::string VarnData::ship_class(std::string_view name) {
+    const std::string text = text_field(ship_blueprint_text(name), "class");
+    return text.empty() ? readable_name(name) : text;
+}
+
 ShipBlueprint VarnData::ship_blueprint(std::string_view name) {
     const NamedElement* found = find_ship(caches_->files, name);
     if (!found) {

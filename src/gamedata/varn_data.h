@@ -70,6 +70,8 @@ class VarnData {
     bool has_ship_blueprint(std::string_view name);
     std::string_view ship_blueprint_text(std::string_view name);
     ShipBlueprint ship_blueprint(std::string_view name);
+    /// What players call ships of this blueprint.
+    std::string ship_class(std::string_view name);
     ShipLayout ship_layout(std::string_view layout);
     std::vector<WeaponMount> weapon_mounts(std::string_view layout);
     std::vector<ExplosionPiece> ship_explosion(std::string_view layout);

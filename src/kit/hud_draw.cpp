@@ -6,9 +6,9 @@
 #include "kit/text_painter.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
-constexpr int WARNING_FONT = 59;
 constexpr double SECOND_LINE = 23; // pixels below the first
 
 Vec2 whole_pixels(Vec2 at) { return Vec2(rounded(at.x), rounded(at.y)); }
@@ -53,6 +53,7 @@ bool HudDraw::flash_on(double seconds) {
     return wrapped(seconds, HudLayout::WARNING_FLASH) <= HudLayout::WARNING_FLASH / 2;
 }
 double HudDraw::flash_alpha(double seconds) { return flash_on(seconds) ? 0.9 : 0.4; }
+double HudDraw::pulse(double seconds) { return std::abs(wrapped(seconds, 1.5) / 0.75 - 1); }
 
 void HudDraw::warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::string_view message, double seconds,
                                  std::string_view top) {
@@ -65,11 +66,12 @@ void HudDraw::warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::s
     text_with_glow(canvas, message, at + Vec2(0, SECOND_LINE), color);
 }
 
-void HudDraw::text_with_glow(Canvas& canvas, std::string_view text, Vec2 centre_top, const Color& color) {
-    const double width = varn_data().text_width(WARNING_FONT, text);
-    const double height =
-        double(std::count(text.begin(), text.end(), '\n') + 1) * varn_data().line_height(WARNING_FONT);
-    const Rect glow(rounded(centre_top.x - width / 2) - 4, centre_top.y - 1, width + 8, height + 4);
-    canvas.image(tex("warnings/backglow_warning_red.png"), glow, WHITE.with_alpha(color.a));
-    draw_text(canvas, WARNING_FONT, text, centre_top, color, Align::CENTER);
+void HudDraw::text_with_glow(Canvas& canvas, std::string_view text, Vec2 at, const Color& color,
+                             const GlowStyle& style) {
+    const double width = varn_data().text_width(style.font, text);
+    const double height = double(std::count(text.begin(), text.end(), '\n') + 1) * varn_data().line_height(style.font);
+    const double left = style.align == Align::CENTER ? at.x - width / 2 : at.x;
+    canvas.image(tex("warnings/backglow_warning_" + std::string(style.glow) + ".png"),
+                 Rect(rounded(left) - 4, at.y - 1, width + 8, height + 4), WHITE.with_alpha(color.a));
+    draw_text(canvas, style.font, text, at, color, style.align);
 }

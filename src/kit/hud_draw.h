@@ -12,6 +12,12 @@
 
 class Canvas;
 
+struct GlowStyle {
+    int font = 59;
+    Align align = Align::CENTER;
+    std::string_view glow = "red"; // or "white" or "green"
+};
+
 namespace HudDraw {
 TexturePtr tex(std::string_view name);
 /// At whole pixels. Answers the picture's size, (0, 0) when it is missing.
@@ -30,8 +36,11 @@ std::string txt(std::string_view id);
 // Warnings flash on real time.
 bool flash_on(double seconds);
 double flash_alpha(double seconds);
+/// From 1 down to 0 and up again, every 1.5 seconds: for what invites the player or says that the fight waits.
+double pulse(double seconds);
 /// `top`: the upper line, by default the word for a warning.
 void warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::string_view message, double seconds,
                         std::string_view top = "");
-void text_with_glow(Canvas& canvas, std::string_view text, Vec2 centre_top, const Color& color);
+/// `at`: the top of the text, at its middle or at its left end.
+void text_with_glow(Canvas& canvas, std::string_view text, Vec2 at, const Color& color, const GlowStyle& style = {});
 }

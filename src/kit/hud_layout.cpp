@@ -46,5 +46,6 @@ OrderedMap<std::string, double> HudLayout::system_box_xs(const std::vector<std::
     }
     // The way from weapons to drones includes the step to a box.
     if (has_drones) xs["drones"] = has_weapons ? run : run + SYSTEM_STEP;
+    if (!has_weapons) xs["weapons"] = has_drones ? run + SYSTEM_STEP : SYSTEM_FIRST_X + SYSTEM_STEP;
     return xs;
 }

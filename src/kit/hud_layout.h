@@ -138,7 +138,8 @@ Vec2 frame_offset(Vec2 view_size);
 Vec2 frame_offset(const Node& node, bool touch);
 /// The whole view in the node's own pixels.
 Rect cover_rect(const Node& node, bool touch);
-/// The x of each system's box, then of "weapons" and "drones".
+/// The x of each system's box, then of "weapons" and "drones". There is always one for "weapons": without any, where
+/// drones stand or the first box would.
 OrderedMap<std::string, double> system_box_xs(const std::vector<std::string>& ids,
                                               const std::vector<std::string>& with_button, bool has_weapons,
                                               int weapon_slots, bool has_drones);

@@ -6,10 +6,12 @@
 #include "engine/audio.h"
 #include "engine/frame_host.h"
 #include "engine/screenshot_watchdog.h"
+#include "engine/sub_view.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
+#include "hud/tooltip_layer.h"
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
@@ -49,6 +51,13 @@ void make_game_services(Services& services, Window& window) {
     services.make<Mods>().start();
 }
 
+/// Scenes, and the tooltip above them.
+void add_screen(Node& root) {
+    const FrameHost& scenes = root.add<FrameHost>();
+    Node& drawn_on = scenes.frame() ? static_cast<Node&>(*scenes.frame()) : root;
+    drawn_on.add<TooltipLayer>();
+}
+
 int run(Tree& tree) {
     using Clock = std::chrono::steady_clock;
     tree.close_asked.connect(tree.root(), [&tree] { tree.quit(); });
@@ -82,6 +91,6 @@ int main(int count, char** args) {
     make_game_services(services, *window);
     add_all_scenes();
     Tree tree(*window);
-    tree.root().add<FrameHost>();
+    add_screen(tree.root());
     return run(tree);
 }

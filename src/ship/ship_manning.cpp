@@ -4,15 +4,12 @@
 
 #include <algorithm>
 
-namespace {
-/// The skill that counts at a console and grows there.
-std::optional<Skill> manning_skill(std::string_view id) {
+std::optional<Skill> ShipState::manning_skill(std::string_view id) {
     if (id == "pilot") return Skill::PILOT;
     if (id == "engines") return Skill::ENGINES;
     if (id == "shields") return Skill::SHIELDS;
     if (id == "weapons") return Skill::WEAPONS;
     return std::nullopt;
-}
 }
 
 bool ShipState::is_boostable(std::string_view id) const {

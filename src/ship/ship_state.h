@@ -192,6 +192,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
 
     // Who mans what.
     bool is_boostable(std::string_view id) const;
+    /// The skill that counts at a console and grows there.
+    static std::optional<Skill> manning_skill(std::string_view id);
     CrewPtr active_manning_crew(std::string_view key) const;
     /// 0 when nobody mans it, else the skill of who does, 1 to 3.
     int crew_level_in(std::string_view key) const;

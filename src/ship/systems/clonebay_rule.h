@@ -25,7 +25,8 @@ void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>
 std::shared_ptr<CrewMember> tick(ShipState& ship, double seconds);
 bool clone(ShipState& ship, const std::shared_ptr<CrewMember>& c);
 void apply_skill_loss(CrewMember& c);
-/// Heals the living on a jump.
+/// What each of the living regains on a jump, by the most power that the bay can carry.
+double jump_health(int max_power);
 void jump_heal(ShipState& ship);
 /// A death that no clone bay undoes.
 void kill_no_clone(CrewMember& c);

@@ -19,8 +19,6 @@ namespace {
 constexpr std::array<double, 4> EFFECT_TIMER{10, 4, 7, 10}; // seconds of a pulse, by power
 constexpr int HELD = -1;                                    // the lock of a system while its pulse runs
 
-double pulse_seconds(const SystemState& hack) { return EFFECT_TIMER[size_t(std::clamp(hack.effective_power(), 0, 3))]; }
-
 DroneBlueprint drone_blueprint() {
     DroneBlueprint blueprint = varn_data().drone_blueprint(DRONE_BP);
     if (blueprint.valid()) return blueprint;
@@ -67,7 +65,7 @@ void launch(ShipState& ship, Drone& drone) {
 
 /// Changed power changes the length of a running pulse and keeps the share that has passed.
 void fit_duration(ShipState& ship, const SystemState& hack) {
-    const double duration = pulse_seconds(hack);
+    const double duration = pulse_seconds(hack.effective_power());
     if (hack.ion == HELD && ship.hack_duration > 0) ship.hack_elapsed *= duration / ship.hack_duration;
     ship.hack_duration = duration;
 }
@@ -208,6 +206,8 @@ int target_room(ShipState& ship) {
     return target ? target->room : -1;
 }
 
+double pulse_seconds(int power) { return EFFECT_TIMER[size_t(std::clamp(power, 0, 3))]; }
+
 bool can_pulse(ShipState& ship) {
     const SystemState* hack = system(ship);
     return hack && ship.hacking && hack->effective_power() > 0 && !hack->is_power_locked() && ship.hack_target &&
@@ -224,7 +224,7 @@ bool initiate_pulse(ShipState& ship) {
     SystemState& hack = *system(ship);
     hack.lock_system(HELD);
     ship.hack_elapsed = 0;
-    ship.hack_duration = pulse_seconds(hack);
+    ship.hack_duration = pulse_seconds(hack.effective_power());
     varn_data().play("hackStart");
     if (Trace::verbose)
         Trace::log(formatted("%s hacking pulse on %s %s (%.0f s)", ship.blueprint.name,

@@ -34,6 +34,7 @@ bool start_hacking(ShipState& ship, SystemState* target);
 bool room_clicked(ShipState& ship, int room);
 int target_room(ShipState& ship);
 
+double pulse_seconds(int power);
 bool can_pulse(ShipState& ship);
 bool pulsing(ShipState& ship);
 bool initiate_pulse(ShipState& ship);

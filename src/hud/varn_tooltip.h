@@ -1,0 +1,15 @@
+// The box of a tooltip: a text on black in a white frame, with or without a title. The star map tells about beacons in
+// the same box.
+#pragma once
+
+#include "core/vec2.h"
+
+#include <string_view>
+
+class Canvas;
+
+namespace VarnTooltip {
+/// `wrap`: pixels at which lines are wrapped.
+Vec2 box_size(std::string_view title, std::string_view text, int wrap);
+void draw_box(Canvas& canvas, Vec2 at, std::string_view title, std::string_view text, int wrap);
+}

@@ -1,0 +1,22 @@
+#include "hud/warning_message.h"
+
+#include "kit/hud_draw.h"
+
+void WarningMessage::start() {
+    if (!running()) t = 0;
+}
+
+void WarningMessage::update(double seconds) {
+    if (running() && (t += seconds) >= length) stop();
+}
+
+bool WarningMessage::flash_on() const { return running() && HudDraw::flash_on(t); }
+
+double WarningMessage::alpha() const { return flash ? HudDraw::flash_alpha(t) : 1; }
+
+void WarningMessage::draw(Canvas& canvas, std::optional<Vec2> at) const {
+    if (!running()) return;
+    HudDraw::text_with_glow(
+        canvas, HudDraw::txt(text_id), at.value_or(position), color.with_alpha(alpha()),
+        {.align = center ? Align::CENTER : Align::LEFT, .glow = color == HudLayout::RED_WARNING ? "red" : "white"});
+}

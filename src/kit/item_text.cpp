@@ -1,0 +1,34 @@
+#include "kit/item_text.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+#include "gamedata/item_blueprints.h"
+#include "kit/hud_draw.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+
+std::string number_word(double value) {
+    constexpr int DIGITS = 6;
+    const bool is_whole = nearly(value, std::round(value)) && std::abs(value) < 1e6;
+    if (is_whole) return std::to_string(rounded(value));
+    const int before_point = floored(std::log10(std::abs(value))) + 1;
+    const int decimals = std::clamp(DIGITS - before_point, 0, 20);
+    char buffer[400]; // the largest real has 309 digits before its point
+    std::snprintf(buffer, sizeof buffer, "%.*f", decimals, value);
+    std::string word = buffer;
+    if (decimals == 0) return word;
+    word.resize(word.find_last_not_of('0') + 1);
+    if (word.ends_with('.')) word.pop_back();
+    return word;
+}
+
+std::string filled_text(std::string_view id, const TextValue& first, const TextValue& second) {
+    return replace_all(replace_all(HudDraw::txt(id), "\\1", first), "\\2", second);
+}
+
+int damaging_shots(const WeaponBlueprint& weapon) {
+    const auto& shots = weapon.mini_projectiles;
+    return int(std::count_if(shots.begin(), shots.end(), [](const MiniProjectile& shot) { return !shot.fake; }));
+}
