@@ -123,30 +123,20 @@ void start_stage(RunState& run) {
     boss.last_hull.reset();
     FlagshipRule::start_timer(boss, run.rng);
 
-    run.enemy.emplace();
-    run.enemy->boss = true;
-    run.enemy->stage = boss.stage;
-    run.enemy->blueprint = FlagshipRule::blueprint_name(boss.stage, int(run.engine->difficulty), run.engine->qe);
-    run.enemy->hostile = true;
-    ++run.enemy_serial;
-    run.ship->varn_charge = 0;
-    run.store_open = false;
-    run_log("flagship stage %d (%s), crew %s", boss.stage, run.enemy->blueprint, to_value(boss.crew_counts).text());
+    Encounter met;
+    met.boss = true;
+    met.stage = boss.stage;
+    met.blueprint = FlagshipRule::blueprint_name(boss.stage, int(run.engine->difficulty), run.engine->qe);
+    met.hostile = true;
+    run_log("flagship stage %d (%s), crew %s", boss.stage, met.blueprint, to_value(boss.crew_counts).text());
+    run.meet(std::move(met));
 }
 
 std::shared_ptr<ShipState> build_ship(RunState& run) {
     BossState& boss = *run.boss;
     const std::shared_ptr<ShipState> ship =
         FlagshipRule::build(boss.stage, int(run.engine->difficulty), run.engine->qe, boss.crew_counts);
-    if (!ship) {
-        run.enemy->done = true;
-        run.enemy->hostile = false;
-        return nullptr;
-    }
-    boss.last_hull = ship->hull;
-    hooks().emit(enemy_ship_built, run, *ship);
-    for (const EventStatus& status : run.enemy->status) RunState::apply_status_to(*ship, status);
-    if (run.hazard) run.hazard->apply_status(*ship);
+    if (ship) boss.last_hull = ship->hull;
     return ship;
 }
 

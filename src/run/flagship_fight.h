@@ -15,7 +15,7 @@ namespace LastStand {
 /// What an arrival shows: at the flagship's beacon its next stage, which starts; elsewhere `event`.
 EventPtr location_event(RunState& run, const Beacon& beacon, EventPtr event);
 void start_stage(RunState& run);
-/// None when the data has no such ship: then the fight is over.
+/// None when the data has no such ship.
 std::shared_ptr<ShipState> build_ship(RunState& run);
 /// Judges a frame of the fight. Answers "", "automated", "boss_escaped", "boss_stalemate" or "boss_destroyed".
 std::string check_combat(RunState& run, ShipState* flagship, double seconds);

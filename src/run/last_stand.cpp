@@ -82,32 +82,6 @@ void fleet_takes_beacons(RunState& run) {
     if (free.size() > 1 && (run.boss->loc > 1 || run.boss->reversed)) threaten();
 }
 
-std::string sector_name(const RunState& run, const XmlNodePtr& desc) {
-    if (const SectorRecord* sector = run.tree ? run.tree->sector(run.sector_id) : nullptr) return sector->name;
-    const XmlNodePtr names = desc ? desc->child("nameList") : nullptr;
-    const XmlNodePtr name = names ? names->child("name") : nullptr;
-    return name ? EventEngine::tr_text(name->attr("id")) : LastStand::FINAL_DESC;
-}
-
-/// What a wait brings. With fuel nothing is left to do at a beacon.
-EventPtr event_of_wait(RunState& run, const Beacon& here) {
-    if (run.ship->fuel() < 1) return run.no_fuel_event();
-    return here.fleet ? here.event : EventEngine::new_event("CLEARED");
-}
-
-void finish_wait(RunState& run) {
-    run.map_open = false;
-    run.selected = -1;
-    LastStand::update_boss(run);
-    if (Beacon* here = run.beacon()) {
-        here->event = event_of_wait(run, *here);
-        here->event_fresh = true;
-    }
-    run_log("wait (last stand): flagship at %d", LastStand::boss_beacon(run));
-    run.clear_location(true);
-    run.arrive(false);
-    run.wait_arrival_serial = run.arrival_serial;
-}
 }
 
 namespace LastStand {
@@ -116,18 +90,12 @@ bool active(const RunState& run) { return run.boss && run.boss->active; }
 void enter(RunState& run, int level) {
     run.sector = run.engine->level = level;
     run.sector_desc = FINAL_DESC;
-    const auto found = run.engine->db->sectors.find(FINAL_DESC);
-    const XmlNodePtr desc = found == run.engine->db->sectors.end() ? nullptr : found->second;
-    Sector sector = generate(uint64_t(draw_31_bits(run.rng)), desc, *run.engine);
+    Sector sector = generate(uint64_t(draw_31_bits(run.rng)), run.sector_description(FINAL_DESC), *run.engine);
     run.boss = std::move(sector.boss);
     run.take_map(std::move(sector.map), level);
     run.fleet.emplace().center = DANGER_ZONE;
-    run.sector_name = sector_name(run, desc);
-    run.current_beacon = run.map->start;
-    run.selected = -1;
     run_log("last stand: base %d, flagship path %s", run.boss->base, to_value(run.boss->path).text());
-    hooks().emit(sector_entered, run, level, run.sector_desc);
-    run.arrive(false);
+    run.begin_sector(run.sector_title());
 }
 
 int boss_beacon(const RunState& run) { return run.boss ? beacon_of(*run.boss, run.boss->loc) : -1; }
@@ -180,6 +148,6 @@ void step_wait(RunState& run, double seconds) {
     run.boss->wait_t += seconds;
     if (run.boss->wait_t < WAIT_TIME) return;
     run.boss->wait_t = -1;
-    finish_wait(run);
+    run.finish_wait();
 }
 }

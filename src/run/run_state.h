@@ -127,6 +127,10 @@ class RunState : public std::enable_shared_from_this<RunState> {
     void enter_sector(int level, const std::string& desc_name, bool first_of_run = false);
     /// What the event data says of a sector; none for a name that it does not know.
     XmlNodePtr sector_description(const std::string& desc_name) const;
+    /// As it is shown: by the tree, else by its description.
+    std::string sector_title() const;
+    /// The ship appears at the start of the map.
+    void begin_sector(const std::string& name);
     /// Puts a new sector's map in place, as mods may have changed it.
     void take_map(std::shared_ptr<StarMap> made, int level);
     /// One move of those who pursue the ship, as it leaves its beacon.
@@ -138,14 +142,16 @@ class RunState : public std::enable_shared_from_this<RunState> {
     void set_hazard(Env environment, const EventRecord& event);
     /// Unless the beacon has one.
     void generate_store();
-    /// What happens to whoever waits with empty tanks at the current beacon.
-    EventPtr no_fuel_event();
+    /// The fleet has moved, and something comes to the ship where it is.
+    void finish_wait();
     /// "victory" or "gameover". A run ends once.
     void end_run(const std::string& kind, const std::string& text = "");
     void game_over(const std::string& text_id);
 
     // ---- Encounters ------------------------------------------------------------------------------------------------
     void start_encounter(const ShipEvent& met);
+    /// Another ship is there.
+    void meet(Encounter found);
     /// Anew each time, and the caller's. None when the game data lacks the ship: then the encounter is over.
     std::shared_ptr<ShipState> build_enemy_ship();
     /// A hostile ship waits at the beacon that the player leaves.
@@ -235,7 +241,6 @@ class RunState : public std::enable_shared_from_this<RunState> {
     std::optional<double> credits_scroll; // for developers: where the credits of the victory begin
 
   private:
-    void finish_wait();
     void end_event(const EventPtr& event);
     void show_clone_text(const EventPtr& next);
 };

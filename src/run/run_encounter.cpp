@@ -1,0 +1,195 @@
+// Ships met: how an encounter begins, what becomes of it, and what stays behind.
+#include "combat/hazard_rule.h"
+#include "core/text.h"
+#include "gamedata/run_tuning.h"
+#include "gamedata/varn_data.h"
+#include "run/event_engine.h"
+#include "run/flagship_fight.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_state.h"
+#include "run/ship_generator.h"
+#include "run/star_map.h"
+#include "ship/ship_state.h"
+#include "ship/varn_drive.h"
+
+#include <algorithm>
+
+namespace {
+ShipPlan plan_for(const RunState& run, const ShipEvent& met, const std::string& blueprint) {
+    return ShipGenerator::generate(blueprint, {.sector_level = run.sector,
+                                               .difficulty = run.engine->difficulty,
+                                               .seed = uint64_t(met.seed),
+                                               .ship_template = met.node,
+                                               .qe = run.engine->qe,
+                                               .crew_table = run.engine->crew_rarity_table()});
+}
+
+/// None when the game data lacks it.
+ShipPtr build(const Encounter& encounter) {
+    if (!varn_data().has_ship_blueprint(encounter.blueprint)) return nullptr;
+    const ShipPtr ship = ShipState::create(encounter.blueprint, false);
+    if (encounter.plan) ShipGenerator::apply(*ship, *encounter.plan);
+    if (encounter.kept) apply_kept_state(*ship, *encounter.kept);
+    return ship;
+}
+
+/// Whether the enemy's side has anybody left, on either ship.
+bool enemy_crew_lives(const ShipState& enemy, const ShipState& player) {
+    const auto lives = [](const CrewPtr& c) { return c->is_alive() && !c->player_owned && !c->is_drone(); };
+    return std::any_of(enemy.crew.begin(), enemy.crew.end(), lives) ||
+           std::any_of(player.crew.begin(), player.crew.end(), lives);
+}
+
+bool reached(int threshold, const ShipState& ship) { return ship.hull >= 1 && ship.hull <= threshold; }
+
+/// The plan of a ship that is built again as it was left.
+ShipPlan plan_of(const KeptShipState& state, ShipPlan plan) {
+    plan.levels = state.levels;
+    plan.crew.clear();
+    for (const KeptCrew& member : state.crew) plan.crew.push_back(member.race);
+    plan.crew_groups = {int(plan.crew.size())};
+    plan.weapons = state.weapons;
+    plan.drones = state.drones;
+    plan.drone_parts = state.drone_parts;
+    plan.augments_removed.clear();
+    return plan;
+}
+
+double escape_rate(const ShipState& player) {
+    const EscapeTuning& tuning = run_tuning().escape;
+    return player.has_augment(tuning.jammer_aug) ? tuning.jammer_rate : 1;
+}
+
+void count_down_escape(RunState& run, ShipState& ship, double seconds) {
+    Encounter& enemy = *run.enemy;
+    const bool counts = enemy.escaping && !enemy.escaped && !ship.is_destroyed() && enemy.hostile && !run.modal();
+    if (counts && seconds > 0 && VarnDrive::ship_flying(ship)) {
+        enemy.escape_timer -= seconds * escape_rate(*run.ship);
+        if (enemy.escape_timer < 0) {
+            enemy.escaped = true;
+            enemy.jump_left = RunState::JUMP_OUT_SECONDS;
+            ship.jumping = true;
+        }
+    }
+    if (enemy.escaped && enemy.jump_left > 0) enemy.jump_left -= seconds;
+}
+
+/// The word for what became of the ship, or "" while the fight goes on.
+std::string judge(RunState& run, ShipState& ship) {
+    Encounter& enemy = *run.enemy;
+    if (enemy.escaped && enemy.jump_left <= 0) return "gotaway";
+    if (ship.destroyed_done()) return "destroyed";
+    if (!enemy.hostile || ship.hull <= 0) return "";
+    if (!enemy.surrendered && reached(enemy.surrender_threshold, ship)) {
+        enemy.surrendered = true;
+        return enemy.has_surrender ? "surrender" : "";
+    }
+    if (!enemy.escaping && !enemy.surrendered && reached(enemy.escape_threshold, ship)) {
+        enemy.escaping = enemy.has_escape;
+        if (!enemy.has_escape) enemy.escape_threshold = Encounter::NEVER;
+        return enemy.has_escape ? "escape" : "";
+    }
+    const bool had_crew = !ship.blueprint.crew.empty();
+    return had_crew && !enemy_crew_lives(ship, *run.ship) ? "deadCrew" : "";
+}
+
+void end_combat(RunState& run, const std::string& outcome) {
+    const EventPtr event = run.engine->ship_outcome_event(*run.enemy->ship_ev, outcome);
+    if (outcome != "surrender" && outcome != "escape") {
+        run.enemy->done = true;
+        run.enemy->hostile = false;
+        if (outcome != "gotaway") run.score.add_defeated_ship();
+    }
+    hooks().emit(combat_outcome, run, outcome);
+    run_log("combat outcome %s", outcome);
+    run.show_event(event);
+}
+}
+
+void RunState::start_encounter(const ShipEvent& met) {
+    const ShipSetup setup = engine->setup_ship(met);
+    Encounter found;
+    found.ship_ev = met;
+    found.blueprint = met.kept ? met.kept->blueprint : setup.blueprint;
+    found.plan = met.kept ? met.kept->plan : plan_for(*this, met, setup.blueprint);
+    if (met.kept) found.kept = met.kept->state;
+    found.hostile = met.hostile;
+    found.has_surrender = setup.has_surrender;
+    found.surrender_threshold = setup.surrender_threshold;
+    found.has_escape = setup.has_escape;
+    found.escape_threshold = setup.escape_threshold;
+    found.escape_timer = setup.escape_timer;
+    run_log("event ship %s (%s, %s, crew %d, weapons %s)", met.template_name, found.blueprint,
+            found.hostile ? "hostile" : "neutral", int(found.plan->crew.size()), join(found.plan->weapons, ", "));
+    meet(std::move(found));
+}
+
+void RunState::meet(Encounter found) {
+    enemy = std::move(found);
+    ++enemy_serial;
+    ship->varn_charge = 0;
+    store_open = false;
+}
+
+ShipPtr RunState::build_enemy_ship() {
+    if (!enemy) return nullptr;
+    const ShipPtr built = enemy->boss ? LastStand::build_ship(*this) : build(*enemy);
+    if (!built) {
+        log_error("no ship %s in the game data: nobody is met", enemy->blueprint);
+        enemy->done = true;
+        enemy->hostile = false;
+        return nullptr;
+    }
+    hooks().emit(enemy_ship_built, *this, *built);
+    for (const EventStatus& status : enemy->status) apply_status_to(*built, status);
+    if (hazard) hazard->apply_status(*built);
+    return built;
+}
+
+// ---- Left behind ---------------------------------------------------------------------------------------------------
+
+void RunState::keep_enemy_ship() {
+    Beacon* here = beacon();
+    if (!here) return;
+    here->kept_ship.reset();
+    here->ship_left = false;
+    const bool fights = has_hostile() && !enemy->boss && !enemy->surrendered && !enemy->escaping && !enemy->escaped;
+    const ShipState* opponent = ship->opponent.get();
+    if (!fights || !enemy->plan || !enemy->ship_ev || (opponent && opponent->is_destroyed())) return;
+
+    KeptShip kept{enemy->blueprint, *enemy->plan, enemy->kept};
+    if (opponent) {
+        kept.state = kept_state(*opponent);
+        kept.plan = plan_of(*kept.state, std::move(kept.plan));
+    }
+    here->kept_ship = enemy->ship_ev;
+    here->kept_ship->hostile = true;
+    here->kept_ship->kept = std::move(kept);
+    here->ship_left = true;
+}
+
+// ---- The fight -----------------------------------------------------------------------------------------------------
+
+std::string RunState::check_combat(ShipState* enemy_ship, double seconds) {
+    if (enemy && enemy->boss) return LastStand::check_combat(*this, enemy_ship, seconds);
+    if (!enemy || enemy->done || !enemy_ship) return "";
+    count_down_escape(*this, *enemy_ship, seconds);
+    if (phase != Phase::IDLE) return "";
+    const std::string outcome = judge(*this, *enemy_ship);
+    if (!outcome.empty()) end_combat(*this, outcome);
+    return outcome;
+}
+
+void RunState::tick(double seconds) {
+    update_safety();
+    if (boss) LastStand::tick(*this);
+    VarnDrive::tick(*ship, seconds, varn_safe(), !has_hostile());
+    ship->update_jump_ready_sound();
+}
+
+void RunState::update_safety() {
+    if (has_hostile()) return;
+    if (!hostile_environment()) ship->set_safe();
+    for (const char* system : {"oxygen", "pilot", "engines"}) ship->clear_status(system);
+}

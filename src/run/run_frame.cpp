@@ -1,0 +1,42 @@
+#include "run/run_frame.h"
+
+#include "combat/combat.h"
+#include "combat/hazard_rule.h"
+#include "combat/ship_ai.h"
+#include "run/flagship_fight.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+
+namespace {
+/// The encounter decides what its ship is up to.
+void brief(ShipAI& ai, const Encounter& encounter) {
+    ai.hostile = encounter.hostile;
+    ai.surrendered = encounter.surrendered;
+    ai.escaping = encounter.escaping;
+    ai.escape_timer = encounter.escape_timer;
+}
+
+/// Nobody is left to fly the ship, or nothing to fly. Whoever has beaten the flagship cannot lose any more.
+void check_defeat(RunState& run, const Combat& combat) {
+    const std::string_view cause =
+        ScoreKeeper::game_over_cause(combat.crew_count(true) == 0, run.ship->destroyed_done());
+    if (!cause.empty() && !LastStand::already_won(run)) run.game_over(std::string(cause));
+}
+}
+
+std::string run_frame(RunState& run, Combat& combat, double seconds) {
+    HazardRule::Ships ships;
+    for (const Fighter& fighter : combat.fighters) ships.push_back(fighter.space->ship);
+    if (seconds > 0) {
+        run.tick(seconds);
+        if (run.hazard) run.hazard->tick(seconds, ships, &combat);
+    }
+    std::string outcome;
+    for (Fighter& fighter : combat.fighters) {
+        if (fighter.ship().is_player || !fighter.ai || !run.enemy) continue;
+        brief(*fighter.ai, *run.enemy);
+        outcome = run.check_combat(&fighter.ship(), seconds);
+    }
+    check_defeat(run, combat);
+    return outcome;
+}

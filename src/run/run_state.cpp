@@ -1,0 +1,165 @@
+#include "run/run_state.h"
+
+#include "combat/hazard_rule.h"
+#include "core/hash.h"
+#include "core/services.h"
+#include "gamedata/run_tuning.h"
+#include "gamedata/varn_data.h"
+#include "run/event_engine.h"
+#include "run/last_stand.h"
+#include "run/run_hooks.h"
+#include "run/run_profile.h"
+#include "run/ship_management.h"
+#include "run/star_map.h"
+#include "ship/crew/crew_identity.h"
+#include "ship/ship_state.h"
+#include "ship/varn_drive.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int NO_DISTRACTION_FROM = 7; // sector level
+
+struct CurrentRun {
+    RunPtr run;
+};
+
+bool is_own_crew(const CrewMember& who) { return who.player_owned && !who.is_drone(); }
+
+std::string title_of(const std::string& ship_name) {
+    const std::string name = varn_data().text_field(varn_data().ship_blueprint_text(ship_name), "name");
+    return name.empty() ? ship_name : name;
+}
+
+}
+
+RunState::RunState()
+    : mgmt(std::make_shared<ShipManagement>()) {}
+RunState::~RunState() = default;
+
+RunPtr& RunState::current() { return service<CurrentRun>().run; }
+
+RunPtr RunState::new_run(int64_t run_seed, const RunStart& start) {
+    const RunPtr run = std::make_shared<RunState>();
+    run->frozen_settings = settings().freeze_run();
+    run->seed = run_seed;
+    run->rng.set_seed(uint64_t(run_seed));
+    set_difficulty(start.difficulty);
+    run->engine = std::make_shared<EventEngine>();
+    run->engine->difficulty = start.difficulty;
+    run->engine->qe = start.qe;
+    CrewIdentity::rng().set_seed(hash64(std::to_string(run_seed) + " crew"));
+    run->ship = ShipState::create(start.ship, true);
+    run->ship->ship_title = title_of(start.ship);
+    run->tree = SectorTree::generate(uint64_t(draw_31_bits(run->rng)), *run->engine->db, start.qe);
+    run->tree->sectors.front().visited = true;
+    run->score.reset(int(start.difficulty));
+
+    const std::string first = start.sector_desc.empty() ? run_tuning().name_of("first_sector") : start.sector_desc;
+    run->enter_sector(0, first, true);
+    const std::vector<CrewPtr>& crew = run->ship->crew;
+    run->score.add_crew(int(std::count_if(crew.begin(), crew.end(), [](const CrewPtr& c) { return is_own_crew(*c); })));
+    run_profile().listen();
+    hooks().emit(run_started, *run);
+    return run;
+}
+
+// ---- Sectors -------------------------------------------------------------------------------------------------------
+
+XmlNodePtr RunState::sector_description(const std::string& desc_name) const {
+    const auto found = engine->db->sectors.find(desc_name);
+    return found == engine->db->sectors.end() ? nullptr : found->second;
+}
+
+void RunState::enter_sector(int level, const std::string& desc_name, bool first_of_run) {
+    sector = level;
+    engine->level = level;
+    sector_desc = desc_name;
+    const std::string start_event = first_of_run ? run_tuning().name_of("start_game") : "";
+    take_map(StarMap::generate(uint64_t(draw_31_bits(rng)), sector_description(desc_name), *engine, start_event),
+             level);
+    place_quests();
+    fleet = RebelFleet::start(engine->rng);
+    if (level < NO_DISTRACTION_FROM && ship->has_augment("FLEET_DISTRACTION")) --fleet->pursuit_delay;
+
+    begin_sector(first_of_run ? engine->tr_text(run_tuning().name_of("first_sector_name")) : sector_title());
+}
+
+std::string RunState::sector_title() const {
+    if (const SectorRecord* record = tree && !secret_sector ? tree->sector(sector_id) : nullptr) return record->name;
+    const XmlNodePtr desc = sector_description(sector_desc);
+    const XmlNodePtr names = desc ? desc->child("nameList") : nullptr;
+    const XmlNodePtr first = names ? names->child("name") : nullptr;
+    return first ? EventEngine::tr_text(first->attr("id")) : sector_desc;
+}
+
+void RunState::begin_sector(const std::string& name) {
+    sector_name = name;
+    current_beacon = map->start;
+    selected = -1;
+    hooks().emit(sector_entered, *this, sector, sector_desc);
+    arrive(false);
+}
+
+void RunState::take_map(std::shared_ptr<StarMap> made, int level) {
+    map = std::move(made);
+    const auto changed = hooks().filter(map_generated, map, *this, level).value_or(nullptr);
+    if (changed && changed != map && changed->is_sound()) map = changed;
+}
+
+// ---- Questions -----------------------------------------------------------------------------------------------------
+
+bool RunState::modal() const {
+    return map_open || leave_crew_open || choosing_sector || store_open || phase != Phase::IDLE || !over.empty() ||
+           mgmt->open;
+}
+
+bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->done; }
+bool RunState::varn_ready() const { return ship->varn_charge >= 1; }
+bool RunState::varn_button_active() const { return over.empty() && (!has_hostile() || ship->fuel() > 0); }
+
+bool RunState::hostile_environment() const {
+    if (hazard && hazard->is_dangerous()) return true;
+    return std::any_of(ship->crew.begin(), ship->crew.end(), [&](const CrewPtr& member) {
+        return member->is_alive() && (member->is_intruder(*ship) || !member->player_owned);
+    });
+}
+
+bool RunState::can_open_map() const {
+    return phase == Phase::IDLE && !store_open && varn_ready() && varn_button_active() &&
+           VarnDrive::jump_systems_ok(*ship);
+}
+
+bool RunState::can_target(int beacon_id) const {
+    const Beacon* goal = map ? map->beacon(beacon_id) : nullptr;
+    if (!goal || beacon_id == current_beacon || ship->fuel() < 1) return false;
+    const bool known_way = ship->has_augment("VARN_JUMPER") && goal->visited > 0;
+    return known_way || map->connected(current_beacon, beacon_id);
+}
+
+bool RunState::can_jump() const {
+    return can_target(selected) && varn_ready() && phase == Phase::IDLE && VarnDrive::jump_systems_ok(*ship);
+}
+
+bool RunState::at_exit() const { return map && current_beacon == map->exit; }
+
+bool RunState::can_wait() const {
+    if (LastStand::active(*this)) return LastStand::can_wait(*this);
+    return ship->fuel() < 1 && !has_hostile() && phase == Phase::IDLE && !waiting();
+}
+
+bool RunState::is_last_sector() const { return LastStand::active(*this) || (tree && sector_id == tree->final_id()); }
+
+int RunState::crew_aboard_enemy() const {
+    const ShipState* opponent = ship->opponent.get();
+    if (!opponent) return 0;
+    return int(std::count_if(opponent->crew.begin(), opponent->crew.end(),
+                             [](const CrewPtr& member) { return member->is_alive() && is_own_crew(*member); }));
+}
+
+Beacon* RunState::beacon() const { return map ? map->beacon(current_beacon) : nullptr; }
+
+std::shared_ptr<RunStore> RunState::store() const {
+    const Beacon* here = beacon();
+    return here ? here->shop : nullptr;
+}

@@ -1,0 +1,69 @@
+// What is written of a run, apart from its ship, its event engine and its ship screen, which have tables of their own.
+// Only saving needs this: it brings in whatever a run holds.
+#pragma once
+
+#include "combat/hazard_rule.h"
+#include "core/fields.h"
+#include "run/run_state.h"
+#include "run/run_store.h"
+#include "run/space_record.h"
+#include "run/star_map.h"
+
+template <> struct ValueForm<std::shared_ptr<HazardRule>> : ContentForm<HazardRule> {};
+template <> struct ValueForm<std::shared_ptr<SpaceRecord>> : ContentForm<SpaceRecord> {};
+
+template <class V> void fields(V& v, RunState& r) {
+    v("seed", r.seed);
+    v("rng", r.rng);
+    v("cargo", r.cargo);
+    v("sector", r.sector);
+    v("sector_desc", r.sector_desc);
+    v("sector_name", r.sector_name);
+    v("tree", r.tree);
+    v("sector_id", r.sector_id);
+    v("map", r.map);
+    v("fleet", r.fleet);
+    v("current_beacon", r.current_beacon);
+    v("phase", r.phase);
+    v("dialog", r.dialog);
+    v("dialog_choices", r.dialog_choices);
+    v("dialog_rewards", r.dialog_rewards);
+    v("enemy", r.enemy);
+    v("enemy_serial", r.enemy_serial);
+    v("arrival_serial", r.arrival_serial);
+    v("distress", r.distress);
+    v("wait_t", r.wait_t);
+    v("wait_arrival_serial", r.wait_arrival_serial);
+    v("hazard", r.hazard);
+    v("space", r.space);
+    v("space_rng", r.space_rng);
+    v("space_back", r.space_back);
+    v("space_planet", r.space_planet);
+    v("env", r.env);
+    v("_arrival_env_done", r.arrival_env_done);
+    v("over", r.over);
+    v("frozen_settings", r.frozen_settings);
+    v("over_text", r.over_text);
+    v("over_cause", r.over_cause);
+    v("score", r.score);
+    v("crew_seed", r.crew_seed);
+    v("clone_text", r.clone_text);
+    v("delayed_quests", r.delayed_quests);
+    v("secret_sector", r.secret_sector);
+    v("ruwen_flag", r.ruwen_flag);
+    v("unlocked_ships", r.unlocked_ships);
+    v("track", r.track);
+    v("boss", r.boss);
+
+    v("selected", r.selected, Keep::MEMORY);
+    v("map_open", r.map_open, Keep::MEMORY);
+    v("leave_crew_open", r.leave_crew_open, Keep::MEMORY);
+    v("choosing_sector", r.choosing_sector, Keep::MEMORY);
+    v("selected_sector", r.selected_sector, Keep::MEMORY);
+    v("highlighted", r.highlighted, Keep::MEMORY);
+    v("store_open", r.store_open, Keep::MEMORY);
+    v("store_selected", r.store_selected, Keep::MEMORY);
+    v("store_page", r.store_page, Keep::MEMORY);
+    v("store_tab", r.store_tab, Keep::MEMORY);
+    v("store_message", r.store_message, Keep::MEMORY);
+}

@@ -1,0 +1,185 @@
+// From beacon to beacon, and waiting where the ship is.
+#include "core/numbers.h"
+#include "gamedata/run_tuning.h"
+#include "run/event_engine.h"
+#include "run/last_stand.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_state.h"
+#include "run/ship_management.h"
+#include "run/star_map.h"
+#include "ship/ship_state.h"
+#include "ship/systems/artillery_rule.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/battery_rule.h"
+#include "ship/systems/cloak_rule.h"
+#include "ship/systems/clonebay_rule.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/mind_rule.h"
+#include "ship/systems/super_shield_rule.h"
+
+#include <algorithm>
+
+namespace {
+bool is_nebula_sector(const RunState& run) {
+    if (const SectorRecord* record = run.tree ? run.tree->sector(run.sector_id) : nullptr)
+        return record->cls == "NEBULA";
+    return run.sector_description(run.sector_desc) && run.sector_desc.find("NEBULA") != std::string::npos;
+}
+
+bool in_nebula(const RunState& run) {
+    const Beacon* here = run.beacon();
+    return here && here->nebula;
+}
+
+int fleet_front(const RunState& run) { return run.fleet ? whole(run.fleet->center.x) : 0; }
+
+// ---- Leaving -------------------------------------------------------------------------------------------------------
+
+void leave_behind(ShipState& ship, ShipState& opponent, const CrewPtr& member) {
+    ClonebayRule::kill_no_clone(*member);
+    member->death_sound_done = true;
+    std::erase(opponent.crew, member);
+    std::erase_if(opponent.teleporting, [&](const auto& entry) { return entry->crew == member; });
+    std::erase(ship.clone_queue, member);
+    hooks().emit(crew_removed, ship, *member, false);
+    run_log("crew %s left behind aboard the %s: lost", member->display_name(),
+            opponent.blueprint.name.empty() ? std::string("ship") : opponent.blueprint.name);
+}
+
+/// Nothing of the opponent stays at work aboard the ship, and nobody of the player's comes back from there.
+void part_from(ShipState& ship, ShipState& opponent) {
+    HackingRule::stop(opponent);
+    MindRule::release(opponent, 0);
+    for (const CrewPtr& member : ship.crew)
+        if (member->is_drone() && !member->player_owned) member->hp = 0;
+    for (const CrewPtr& member : std::vector<CrewPtr>(opponent.crew))
+        if (member->is_alive() && member->player_owned && !member->is_drone()) leave_behind(ship, opponent, member);
+    opponent.crew_changed();
+}
+
+void settle_systems(ShipState& ship) {
+    ship.clear_all_status();
+    DroneSystemRule::jump(ship);
+    CloakRule::jump(ship);
+    ship.cloak_fade = 0;
+    BatteryRule::jump(ship);
+    ArtilleryRule::jump(ship);
+    MindRule::jump(ship);
+    HackingRule::stop(ship);
+    ClonebayRule::jump_heal(ship);
+    AugmentRule::jump_weapons(ship);
+    SuperShieldRule::jump(ship);
+}
+}
+
+void RunState::clear_location(bool waited) {
+    enemy.reset();
+    store_open = false;
+    mgmt->on_jump(*this);
+    if (const auto opponent = ship->opponent.lock()) part_from(*ship, *opponent);
+    ship->opponent.reset();
+    ship->teleporting.clear();
+    ship->jumping = false;
+    ship->varn_charge = 0;
+    if (!waited) ship->last_jump_ready = false;
+    settle_systems(*ship);
+    ship->arrive_locks(waited);
+    for (const CrewPtr& member : ship->crew)
+        if (!waited) member->reset_power();
+    for (const WeaponPtr& weapon : ship->weapons) weapon->clear_target();
+    std::erase_if(ship->crew, [](const CrewPtr& member) { return !member->is_alive() && member->player_owned; });
+    ship->crew_changed();
+    hazard.reset();
+    env = Env::NONE;
+    crew_seed = -1;
+}
+
+void RunState::jump_to(int beacon_id) {
+    const std::optional<int> goal = hooks().filter(before_jump, beacon_id, *this);
+    if (!goal || !map || !map->beacon(*goal)) return;
+    map_open = false;
+    selected = -1;
+    keep_enemy_ship();
+    advance_fleet();
+    ship->set_fuel(std::max(ship->fuel() - 1, 0));
+    current_beacon = *goal;
+    run_log("jump to beacon %d (fuel %d, fleet x %d)", current_beacon, ship->fuel(), fleet_front(*this));
+    clear_location(false);
+    arrive(true);
+}
+
+void RunState::advance_fleet() {
+    if (LastStand::active(*this)) return LastStand::update_boss(*this);
+    if (!fleet || !map) return;
+    fleet->advance(in_nebula(*this), is_nebula_sector(*this));
+    for (const int id : fleet->newly_covered(*map)) RebelFleet::overtake(*map, id, *engine);
+}
+
+// ---- Waiting -------------------------------------------------------------------------------------------------------
+
+namespace {
+EventPtr no_fuel_event(RunState& run, const Beacon& here) {
+    const FleetEvents& names = run_tuning().fleet.names;
+    std::string name = run.distress ? names.no_fuel_distress : names.no_fuel;
+    if (here.fleet) {
+        name = names.no_fuel_fleet;
+        if (run.engine->qe && run.engine->db->has_event_or_list(name + "_DLC")) name += "_DLC";
+    }
+    return run.engine->base_event(name, draw_31_bits(run.rng));
+}
+
+/// Only in the last sector does anybody wait with fuel: nothing is left to do at a beacon then.
+EventPtr event_of_wait(RunState& run, const Beacon& here) {
+    if (run.ship->fuel() < 1) return no_fuel_event(run, here);
+    return here.fleet ? here.event : EventEngine::new_event("CLEARED");
+}
+}
+
+void RunState::wait() {
+    if (LastStand::wait(*this) || waiting()) return;
+    wait_t = 0;
+    selected = -1;
+    run_log("wait (fuel 0): %.1f s animation", WAIT_SECONDS);
+}
+
+bool RunState::waiting() const { return wait_t >= 0 || LastStand::waiting(*this); }
+
+double RunState::wait_progress() const {
+    if (LastStand::waiting(*this)) return LastStand::wait_progress(*this);
+    return waiting() ? std::clamp(wait_t / WAIT_SECONDS, 0.0, 1.0) : 0;
+}
+
+double RunState::fleet_draw_x() const {
+    if (!fleet) return 0;
+    const double slide = waiting() ? fleet->next_move(in_nebula(*this), is_nebula_sector(*this)) : 0;
+    return fleet->center.x + slide * wait_progress();
+}
+
+void RunState::step_wait(double seconds) {
+    if (LastStand::waiting(*this)) return LastStand::step_wait(*this, seconds);
+    if (!waiting()) return;
+    wait_t += seconds;
+    if (wait_t < WAIT_SECONDS) return;
+    wait_t = -1;
+    finish_wait();
+}
+
+void RunState::finish_wait() {
+    map_open = false;
+    selected = -1;
+    advance_fleet();
+    if (Beacon* here = beacon()) {
+        here->event = event_of_wait(*this, *here);
+        here->event_fresh = true;
+        if (LastStand::active(*this))
+            run_log("wait (last stand): flagship at %d", LastStand::boss_beacon(*this));
+        else
+            run_log("wait (fuel 0): %s, fleet x %d", here->event ? here->event->name : std::string(),
+                    fleet_front(*this));
+    }
+    clear_location(true);
+    arrive(false);
+    wait_arrival_serial = arrival_serial;
+}
