@@ -19,6 +19,7 @@
 #include "combat/shot.h"
 #include "core/hooks.h"
 #include "core/random.h"
+#include "ship/answers.h"
 #include "ship/combat_records.h"
 
 #include <memory>
@@ -85,7 +86,7 @@ class Combat {
     /// How many travel; 0 when refused. `room` -1: any room of the other ship.
     int initiate_teleport(ShipState& ship, int room, TeleportMode mode);
     /// The player's: a button arms it, a click on the enemy ship aims it. Choosing the armed mode again disarms it.
-    bool arm_teleporter(ShipState& ship, TeleportMode mode);
+    ArmAnswer arm_teleporter(ShipState& ship, TeleportMode mode);
     void disarm_teleporter();
     /// True when an armed click was used up.
     bool teleport_room_clicked(int room);

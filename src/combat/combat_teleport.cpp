@@ -96,16 +96,18 @@ void Combat::update_event_arrivals(ShipState& ship) {
 
 // ---- The player's teleporter ---------------------------------------------------------------------------------------
 
-bool Combat::arm_teleporter(ShipState& ship, TeleportMode mode) {
+ArmAnswer Combat::arm_teleporter(ShipState& ship, TeleportMode mode) {
+    ShipState* target = ship.opponent.get();
+    const bool blocked = TeleporterRule::super_blocked(ship, target) && TeleporterRule::charged(ship);
+    if (mode != TeleportMode::NONE && blocked) return ArmAnswer::BLOCKED;
     if (mode == TeleportMode::NONE || mode == player_tp_armed) {
         disarm_teleporter();
-        return false;
+        return ArmAnswer::OFF;
     }
-    ShipState* target = ship.opponent.get();
     const bool ready =
         mode == TeleportMode::SEND ? TeleporterRule::can_send(ship, target) : TeleporterRule::can_receive(ship, target);
     player_tp_armed = ready ? mode : TeleportMode::NONE;
-    return ready;
+    return ready ? ArmAnswer::OK : ArmAnswer::NO;
 }
 
 void Combat::disarm_teleporter() {

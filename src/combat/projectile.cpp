@@ -147,37 +147,36 @@ void Projectile::collide(Rng& rng) {
 }
 
 bool Projectile::cross_shield(ShipState& ship, Rng& rng) {
-    const std::string answer = ship.on_projectile_enters_shield(dmg, rng, position);
+    const ShieldHit hit = ship.on_projectile_enters_shield(dmg, rng, position);
     if (Trace::verbose)
         Trace::log(formatted("%s -> %s: crosses shield => %s (layers now %d, evasion %d%%)", weapon.name,
-                             ship.blueprint.name, answer, ship.shield_layers, ship.dodge_factor()));
-    if (answer == "miss") {
+                             ship.blueprint.name, word(hit.answer), ship.shield_layers, ship.dodge_factor()));
+    if (hit.answer == ShieldAnswer::MISS) {
         missed = true;
         hooks().emit(projectile_dodged, ship, weapon, position);
         varn_data().play_random(weapon.miss_sounds);
         current_space->show_miss(position);
         return false;
     }
-    if (answer == "pass") return false;
-    hooks().emit(projectile_absorbed, ship, weapon, answer);
-    show_absorbed(ship, answer);
+    if (hit.answer == ShieldAnswer::PASS) return false;
+    hooks().emit(projectile_absorbed, ship, weapon, std::string(word(hit.answer)));
+    show_absorbed(ship, hit);
     varn_data().play_random(weapon.hit_shield_sounds);
     start_death();
     current_space->flash_shield(position);
     return true;
 }
 
-void Projectile::show_absorbed(ShipState& ship, const std::string& by) {
-    if (by == "super") {
-        const SuperHit hit = ship.last_super_hit.value_or(SuperHit{});
-        if (hit.resisted) current_space->show_resist(position, AugmentRule::RESIST_SHIELD_COLOR);
-        if (hit.total != 0) current_space->show_number(hit.total, position, AugmentRule::SUPER_DAMAGE_COLOR);
+void Projectile::show_absorbed(ShipState& ship, const ShieldHit& hit) {
+    if (hit.answer == ShieldAnswer::SUPER) {
+        if (hit.ion_resisted) current_space->show_resist(position, AugmentRule::RESIST_SHIELD_COLOR);
+        if (hit.super_damage != 0)
+            current_space->show_number(hit.super_damage, position, AugmentRule::SUPER_DAMAGE_COLOR);
         return;
     }
-    const bool resisted = ship.shield_ion_resisted; // absorbing clears it
-    ship.shield_absorb(dmg);
+    ship.shield_absorb(dmg, hit);
     if (dmg.ion <= 0) return;
-    if (resisted)
+    if (hit.ion_resisted)
         current_space->show_resist(position, AugmentRule::RESIST_SHIELD_COLOR);
     else
         current_space->show_number(dmg.ion, position, ShipSpace::MSG_ION);

@@ -14,9 +14,10 @@
 #include <string>
 
 struct HitOutcome;
+struct ShieldHit;
 
 inline constexpr Event<ShipState&, const WeaponBlueprint&, Vec2> projectile_dodged{"projectile_dodged"};
-/// By "super" or "shield".
+/// The word of a `ShieldAnswer`.
 inline constexpr Event<ShipState&, const WeaponBlueprint&, const std::string&> projectile_absorbed{
     "projectile_absorbed"};
 inline constexpr Event<ShipState&, const WeaponBlueprint&, int, const HitOutcome&> projectile_hit{
@@ -87,7 +88,7 @@ class Projectile : public Shot {
     bool is_leaving() const;
     /// Whether the shield stopped it.
     bool cross_shield(ShipState& ship, Rng& rng);
-    void show_absorbed(ShipState& ship, const std::string& by);
+    void show_absorbed(ShipState& ship, const ShieldHit& hit);
     void strike(ShipState& ship, Rng& rng);
     void start_death();
 };

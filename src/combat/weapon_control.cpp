@@ -19,8 +19,8 @@ bool WeaponControl::armed_can_target_self() const {
     return weapon && weapon->is_bomb();
 }
 
-void WeaponControl::tell(std::string_view reason, std::string_view sound) const {
-    if (message) message(reason, sound);
+void WeaponControl::tell(WeaponAnswer answer, std::string_view sound) const {
+    if (message) message(answer, sound);
 }
 
 // ---- Power and slots -----------------------------------------------------------------------------------------------
@@ -35,17 +35,17 @@ void WeaponControl::select(int slot) {
         return;
     }
     armed = -1;
-    const std::string word = ship.try_power_weapon(*chosen);
-    const bool powered = word == "ok";
+    const WeaponAnswer answer = ship.try_power_weapon(*chosen);
+    const bool powered = answer == WeaponAnswer::OK;
     failed_weapon = powered ? nullptr : chosen;
-    tell(powered ? "" : word, powered ? "powerUpSystem" : "powerUpFail");
+    tell(answer, powered ? "powerUpSystem" : "powerUpFail");
 }
 
 void WeaponControl::depower(int slot) {
     if (const WeaponPtr chosen = weapon(slot); chosen && chosen->powered) {
         ship.depower_weapon(*chosen);
         chosen->clear_target(); // also when a hacked system keeps its power
-        tell("", "powerDownSystem");
+        tell(WeaponAnswer::OK, "powerDownSystem");
     }
     if (armed == slot) armed = -1;
 }

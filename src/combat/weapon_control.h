@@ -7,6 +7,7 @@
 
 #include "core/handle.h"
 #include "core/vec2.h"
+#include "ship/answers.h"
 
 #include <functional>
 #include <memory>
@@ -50,11 +51,11 @@ class WeaponControl {
     Handle<WeaponState> failed_weapon; // which the last `select` could not power
     Handle<ShipState> beam_ship;       // on which a line is being drawn
     Vec2 beam_start;
-    /// Told of the outcome of switching power: why it failed ("" when it did not), and the sound to play.
-    std::function<void(std::string_view reason, std::string_view sound)> message;
+    /// Told of the outcome of switching power, and the sound to play.
+    std::function<void(WeaponAnswer answer, std::string_view sound)> message;
 
   private:
     std::shared_ptr<WeaponState> armed_weapon() const { return weapon(armed); }
     bool may_aim_at(const ShipState& target) const;
-    void tell(std::string_view reason, std::string_view sound) const;
+    void tell(WeaponAnswer answer, std::string_view sound) const;
 };

@@ -64,16 +64,16 @@ void ShipState::set_power(SystemState& system, int bars) {
     system.power = bars;
 }
 
-std::string ShipState::increase_power(std::string_view key, bool user) {
+PowerAnswer ShipState::increase_power(std::string_view key, bool user) {
     SystemState* system = sys(key);
-    if (!system || system->is_subsystem() || powered_by_items(*system)) return "max";
-    if (system->is_power_locked()) return power_failed(key, "locked");
+    if (!system || system->is_subsystem() || powered_by_items(*system)) return PowerAnswer::MAX;
+    if (system->is_power_locked()) return power_failed(key, PowerAnswer::LOCKED);
     const int step = power_step(*system);
-    if (system->power + system->bonus_power + step > system->max_power()) return power_failed(key, "max");
-    if (power_free() < step) return power_failed(key, "reactor");
+    if (system->power + system->bonus_power + step > system->max_power()) return power_failed(key, PowerAnswer::MAX);
+    if (power_free() < step) return power_failed(key, PowerAnswer::REACTOR);
     set_power(*system, system->power + step);
     if (user) system->user_power = system->power + system->bonus_power;
-    return "ok";
+    return PowerAnswer::OK;
 }
 
 bool ShipState::decrease_power(std::string_view key, bool user) {
@@ -86,10 +86,8 @@ bool ShipState::decrease_power(std::string_view key, bool user) {
     return true;
 }
 
-std::string ShipState::power_failed(std::string_view key, std::string_view reason) {
-    if (reason == "reactor") failed_powerup = true;
-    hooks().emit(power_up_failed, *this, std::string(key), std::string(reason));
-    return std::string(reason);
+void ShipState::tell_power_failed(std::string_view key, std::string_view why) {
+    hooks().emit(power_up_failed, *this, std::string(key), std::string(why));
 }
 
 bool ShipState::take_failed_powerup() { return std::exchange(failed_powerup, false); }
@@ -200,10 +198,10 @@ void ShipState::check_for_repower(SystemState& system) {
     while (system.power + system.bonus_power < system.user_power && !system.is_power_locked()) {
         if (system.max_power() - system.power - system.bonus_power < power_step(system)) return;
         hooks().emit(repower_attempted, *this, system.id);
-        const std::string word = increase_power(system.key, false);
-        if (word == "ok") continue;
+        const PowerAnswer answer = increase_power(system.key, false);
+        if (answer == PowerAnswer::OK) continue;
         system.user_power = system.power + system.bonus_power;
-        hooks().emit(repower_failed, *this, system.id, word);
+        hooks().emit(repower_failed, *this, system.id, std::string(word(answer)));
         return;
     }
 }

@@ -103,29 +103,29 @@ void ShipState::set_shield_layers_max(int layers) {
     shield_up_t = SHIELD_UP_TIME;
 }
 
-std::string ShipState::on_projectile_enters_shield(const Damage& damage, Rng& draws, std::optional<Vec2> at) {
-    if (roll_dodged(draws)) return "miss";
+ShieldHit ShipState::on_projectile_enters_shield(const Damage& damage, Rng& draws, std::optional<Vec2> at) {
+    if (roll_dodged(draws)) return {ShieldAnswer::MISS};
     const Vec2 point = at.value_or(shield_center);
     if (super_shield > 0) {
-        if (SuperShieldRule::hit(*this, damage, draws).lost > 0) shield_popped(point, true);
-        return "super";
+        const SuperHit hit = SuperShieldRule::hit(*this, damage, draws);
+        if (hit.lost > 0) shield_popped(point, true);
+        return {ShieldAnswer::SUPER, hit.resisted, hit.total};
     }
-    if (shield_layers <= damage.shield_piercing) return "pass";
+    if (shield_layers <= damage.shield_piercing) return {ShieldAnswer::PASS};
 
     if (damage.damage > 0 && has_target_ship()) gain_manning_skill("shields");
-    shield_ion_resisted = damage.ion > 0 && AugmentRule::ion_resist(*this, draws);
-    if (shield_ion_resisted) hooks().emit(augment_resisted, *this, std::string("ION_ARMOR"), -1);
+    const bool ion_resisted = damage.ion > 0 && AugmentRule::ion_resist(*this, draws);
+    if (ion_resisted) hooks().emit(augment_resisted, *this, std::string("ION_ARMOR"), -1);
     if (damage.damage > 0) {
         --shield_layers;
         shield_charger = 0;
         shield_popped(point, false);
     }
-    return "shield";
+    return {ShieldAnswer::SHIELD, ion_resisted};
 }
 
-void ShipState::shield_absorb(const Damage& damage) {
-    if (damage.ion > 0 && !shield_ion_resisted) ion_system("shields", damage.ion);
-    shield_ion_resisted = false;
+void ShipState::shield_absorb(const Damage& damage, const ShieldHit& hit) {
+    if (!hit.ion_resisted) ion_system("shields", damage.ion);
 }
 
 void ShipState::damage_super_shield(int amount) { super_shield = std::max(super_shield - std::max(amount, 0), 0); }

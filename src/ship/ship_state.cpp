@@ -173,12 +173,12 @@ void ShipState::startup_power() {
         if (!system || !system->uses_reactor() || system->power > 0) continue;
         if (system->id == "weapons" || system->id == "drones") continue;
         if (system->id == "shields") {
-            while (increase_power(key) == "ok") {
+            while (increase_power(key) == PowerAnswer::OK) {
             }
             continue;
         }
         const int wanted = is_player ? 1 : system->get_level();
-        while (system->power < wanted && increase_power(key) == "ok") {
+        while (system->power < wanted && increase_power(key) == PowerAnswer::OK) {
         }
     }
 }

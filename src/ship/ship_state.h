@@ -16,6 +16,7 @@
 #include "core/random.h"
 #include "core/rect.h"
 #include "gamedata/ship_blueprint.h"
+#include "ship/answers.h"
 #include "ship/combat_records.h"
 #include "ship/crew/crew_member.h"
 #include "ship/damage.h"
@@ -154,11 +155,16 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     int power_free() const;
     int max_shield_layers() const;
 
-    // Power: changes. Words: "ok", "max", "locked", "reactor".
+    // Power: changes.
     void set_power(SystemState& system, int bars);
-    std::string increase_power(std::string_view key, bool user = true);
+    PowerAnswer increase_power(std::string_view key, bool user = true);
     bool decrease_power(std::string_view key, bool user = true);
-    std::string power_failed(std::string_view key, std::string_view reason);
+    /// Tells everybody why a system, weapon or drone got no power, and answers it.
+    template <class Answer> Answer power_failed(std::string_view key, Answer why) {
+        failed_powerup |= why == Answer::REACTOR;
+        tell_power_failed(key, word(why));
+        return why;
+    }
     bool take_failed_powerup();
     /// Bars that an event or a hazard takes.
     void set_power_loss(std::string_view key, int bars);
@@ -178,11 +184,11 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void ion_system(std::string_view key, int amount);
     void check_max_power(SystemState& system);
 
-    // Weapons. Words of `try_power_weapon`: "ok", "locked", "no_missiles", "no_power", "reactor".
+    // Weapons.
     int weapons_capacity() const;
     int weapons_power_used() const;
     void set_weapon_powered(WeaponState& weapon, bool on);
-    std::string try_power_weapon(WeaponState& weapon);
+    WeaponAnswer try_power_weapon(WeaponState& weapon);
     void depower_weapon(WeaponState& weapon);
     bool swap_weapons(int a, int b);
     void set_autofire(bool on);
@@ -216,10 +222,10 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     int dodge_factor();
     bool roll_dodged(Rng& rng);
 
-    // A shot at the shield: "miss", "super", "shield" or "pass".
-    std::string on_projectile_enters_shield(const Damage& damage, Rng& rng, std::optional<Vec2> at = std::nullopt);
-    /// To follow on the answer "shield".
-    void shield_absorb(const Damage& damage);
+    // A shot at the shield.
+    ShieldHit on_projectile_enters_shield(const Damage& damage, Rng& rng, std::optional<Vec2> at = std::nullopt);
+    /// To follow on the answer `SHIELD`.
+    void shield_absorb(const Damage& damage, const ShieldHit& hit);
     void damage_super_shield(int amount);
     void add_super_shield(std::optional<Vec2> from = std::nullopt);
 
@@ -302,8 +308,6 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     Vec2 super_up_loc;
     int super_shield = 0;
     int super_shield_max = 0;
-    std::optional<SuperHit> last_super_hit;
-    bool shield_ion_resisted = false;
     double cloak_fade = 0; // seconds
 
     // Jump drive and what was heard last.
@@ -385,6 +389,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void reseat_crew(int room);
     void forget_bad_data();
     void set_resource(std::string_view kind, int& value, int n);
+    void tell_power_failed(std::string_view key, std::string_view why);
     std::string trace_name() const { return blueprint.name.empty() ? "?" : blueprint.name; }
 
     struct Resists;
@@ -497,7 +502,6 @@ template <class V> void fields(V& v, ShipState& s) {
     v("rng", s.rng, Keep::MEMORY); // saves write it beside the fields
     v("last_damage", s.last_damage, Keep::MEMORY);
     v("pending_explosions", s.pending_explosions, Keep::MEMORY);
-    v("shield_ion_resisted", s.shield_ion_resisted, Keep::MEMORY);
     v("last_jump_ready", s.last_jump_ready, Keep::MEMORY);
     v("last_engine_status", s.last_engine_status, Keep::MEMORY);
     v("was_safe", s.was_safe, Keep::MEMORY);

@@ -23,18 +23,18 @@ void ShipState::set_weapon_powered(WeaponState& weapon, bool on) {
     if (SystemState* system = sys("weapons")) set_power(*system, weapons_power_used());
 }
 
-std::string ShipState::try_power_weapon(WeaponState& weapon) {
-    if (weapon.powered) return "ok";
+WeaponAnswer ShipState::try_power_weapon(WeaponState& weapon) {
+    if (weapon.powered) return WeaponAnswer::OK;
     const SystemState* system = sys("weapons");
-    if (!system) return "no_power";
-    if (system->is_power_locked()) return power_failed("weapons", "locked");
-    if (weapon.uses_missiles() && missiles() < 1) return power_failed("weapons", "no_missiles");
+    if (!system) return WeaponAnswer::NO_POWER;
+    if (system->is_power_locked()) return power_failed("weapons", WeaponAnswer::LOCKED);
+    if (weapon.uses_missiles() && missiles() < 1) return power_failed("weapons", WeaponAnswer::NO_MISSILES);
     const int needed = weapon.power_cost() - weapon.bonus_power;
     if (weapons_capacity() - weapons_power_used() - system->bonus_power < needed)
-        return power_failed("weapons", "no_power");
-    if (power_free() < needed) return power_failed("weapons", "reactor");
+        return power_failed("weapons", WeaponAnswer::NO_POWER);
+    if (power_free() < needed) return power_failed("weapons", WeaponAnswer::REACTOR);
     set_weapon_powered(weapon, true);
-    return "ok";
+    return WeaponAnswer::OK;
 }
 
 void ShipState::depower_weapon(WeaponState& weapon) {

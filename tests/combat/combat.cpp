@@ -30,7 +30,7 @@ DronePtr launch_defender(const Fight& fight) {
     drone->weapon = std::make_shared<WeaponState>(laser(), WeaponState::NO_MOUNT);
     fight.ship->drones.push_back(drone);
     fight.ship->set_drone_parts(1);
-    REQUIRE(DroneSystemRule::power_drone(*fight.ship, *drone) == "ok");
+    REQUIRE(DroneSystemRule::power_drone(*fight.ship, *drone) == DroneAnswer::OK);
     return drone;
 }
 }
@@ -63,7 +63,7 @@ TEST_CASE("the player's boarders go over and come back") {
     const Subscription heard =
         hooks().listen(boarding, "test", 0, [&](ShipState&, ShipState&, CrewMember&) { ++boarded; });
 
-    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::SEND));
+    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::SEND) == ArmAnswer::OK);
     CHECK(fight.combat.teleport_room_clicked(1));
     CHECK_FALSE(fight.combat.teleport_room_clicked(1));
     fight.run(0.4);
@@ -76,9 +76,12 @@ TEST_CASE("the player's boarders go over and come back") {
     CHECK(boarded == 1);
     CHECK_FALSE(fight.enemy->teleport_of(*member));
 
-    CHECK_FALSE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE)); // it cools down
+    CHECK(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE) == ArmAnswer::NO); // it cools down
     fight.run(15);
-    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE));
+    fight.enemy->super_shield = 1;
+    CHECK(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE) == ArmAnswer::BLOCKED);
+    fight.enemy->super_shield = 0;
+    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::RETRIEVE) == ArmAnswer::OK);
     fight.combat.teleport_room_clicked(member->room);
     fight.run(1.1);
     CHECK(fight.ship->crew == CrewList{member});
@@ -90,7 +93,7 @@ TEST_CASE("a teleport that was ordered in a pause needs its power when the pause
     Fight fight(BOARDERS);
     const CrewPtr member = put_aboard(*fight.ship, "human", true, 0, 0);
     fight.combat.paused = true;
-    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::SEND));
+    REQUIRE(fight.combat.arm_teleporter(*fight.ship, TeleportMode::SEND) == ArmAnswer::OK);
     fight.combat.teleport_room_clicked(0);
     while (fight.ship->decrease_power("teleporter")) {
     }

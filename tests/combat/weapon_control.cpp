@@ -18,8 +18,8 @@ struct Gunnery {
             duel.ship->weapons.push_back(std::make_shared<WeaponState>(weapon, int(duel.ship->weapons.size())));
             duel.ship->weapons.back()->powered = false;
         }
-        control.message = [&](std::string_view reason, std::string_view sound) {
-            told = std::string(reason) + " " + std::string(sound);
+        control.message = [&](WeaponAnswer answer, std::string_view sound) {
+            told = std::string(word(answer)) + " " + std::string(sound);
         };
     }
     WeaponState& arm(int slot) {
@@ -40,7 +40,7 @@ TEST_CASE("the first press powers a weapon, the second arms it") {
     WeaponControl& control = game.control;
     control.select(0);
     CHECK(control.armed == -1);
-    CHECK(game.told == " powerUpSystem");
+    CHECK(game.told == "ok powerUpSystem");
     control.select(0);
     CHECK(control.armed == 0);
     control.select(1);
@@ -54,7 +54,7 @@ TEST_CASE("the first press powers a weapon, the second arms it") {
     CHECK(control.armed == 2);
     control.depower(2);
     CHECK(control.armed == -1);
-    CHECK(game.told == " powerDownSystem");
+    CHECK(game.told == "ok powerDownSystem");
     control.select(0);
     CHECK_FALSE(control.failed_weapon);
     control.select(9);
@@ -123,5 +123,5 @@ TEST_CASE("autofire on drops the armed weapon; a hacked system keeps its weapons
     control.depower(0);
     CHECK(laser.powered);
     CHECK_FALSE(laser.has_target());
-    CHECK(game.told == " powerDownSystem");
+    CHECK(game.told == "ok powerDownSystem");
 }

@@ -27,14 +27,14 @@ TEST_CASE("shields take power in pairs") {
     const ShipPtr& ship = duel.ship;
     SystemState& shields = *ship->sys("shields");
     CHECK(shields.power == 4); // the fifth bar is of no use alone
-    CHECK(ship->increase_power("shields") == "max");
+    CHECK(ship->increase_power("shields") == PowerAnswer::MAX);
     ship->shield_layers = 2;
     CHECK(ship->decrease_power("shields"));
     CHECK(shields.power == 2);
     CHECK(shields.user_power == 2);
     CHECK(ship->shield_layers == 1);
     shields.bonus_power = 1;
-    CHECK(ship->increase_power("shields") == "ok");
+    CHECK(ship->increase_power("shields") == PowerAnswer::OK);
     CHECK(shields.power == 3);
 }
 
@@ -45,12 +45,12 @@ TEST_CASE("bars of the battery are taken when the reactor has none, and given ba
     while (ship->decrease_power("engines")) {
     }
     ship->reactor_max = 2;
-    CHECK(ship->increase_power("engines") == "ok");
-    CHECK(ship->increase_power("engines") == "reactor");
+    CHECK(ship->increase_power("engines") == PowerAnswer::OK);
+    CHECK(ship->increase_power("engines") == PowerAnswer::REACTOR);
     CHECK(ship->take_failed_powerup());
     CHECK_FALSE(ship->take_failed_powerup());
     ship->battery_cap = 1;
-    CHECK(ship->increase_power("engines") == "ok");
+    CHECK(ship->increase_power("engines") == PowerAnswer::OK);
     CHECK(engines.battery == 1);
     CHECK(ship->reactor_used() == 2);
     CHECK(ship->decrease_power("engines"));
@@ -131,7 +131,7 @@ TEST_CASE("after a lock the power climbs back; what the reactor lacks is no long
     CHECK(shields.power == 0);
     CHECK(shields.user_power == 4);
     CHECK_FALSE(ship->decrease_power("shields"));
-    CHECK(ship->increase_power("shields") == "locked");
+    CHECK(ship->increase_power("shields") == PowerAnswer::LOCKED);
 
     ship->reactor_max = 3;
     ship->force_unlock(shields);
@@ -155,7 +155,8 @@ TEST_CASE("ion switches the last weapons off until their bars cover it") {
     } cases[] = {{2, {true, true, false}}, {3, {true, false, false}}, {9, {false, false, false}}};
     for (const auto& c : cases) {
         const Duel duel({{"weapons", 4}});
-        for (const int power : {1, 1, 2}) REQUIRE(duel.ship->try_power_weapon(*add_weapon(*duel.ship, power)) == "ok");
+        for (const int power : {1, 1, 2})
+            REQUIRE(duel.ship->try_power_weapon(*add_weapon(*duel.ship, power)) == WeaponAnswer::OK);
         duel.ship->ion_system("weapons", c.ion);
         CHECK(powered(*duel.ship) == c.left);
         CHECK(duel.ship->sys("weapons")->power == duel.ship->weapons_power_used());
@@ -166,16 +167,16 @@ TEST_CASE("why a weapon gets no power") {
     const Duel duel({{"weapons", 3}, {"engines", 3}});
     const ShipPtr& ship = duel.ship;
     const WeaponPtr rocket = add_weapon(*ship, 2, 1), second = add_weapon(*ship, 2);
-    CHECK(ship->try_power_weapon(*rocket) == "no_missiles");
+    CHECK(ship->try_power_weapon(*rocket) == WeaponAnswer::NO_MISSILES);
     ship->set_missiles(1);
-    CHECK(ship->try_power_weapon(*rocket) == "ok");
-    CHECK(ship->try_power_weapon(*rocket) == "ok");
-    CHECK(ship->try_power_weapon(*second) == "no_power");
+    CHECK(ship->try_power_weapon(*rocket) == WeaponAnswer::OK);
+    CHECK(ship->try_power_weapon(*rocket) == WeaponAnswer::OK);
+    CHECK(ship->try_power_weapon(*second) == WeaponAnswer::NO_POWER);
     ship->sys("weapons")->level = 4;
     ship->reactor_max = 6;
-    CHECK(ship->try_power_weapon(*second) == "reactor");
+    CHECK(ship->try_power_weapon(*second) == WeaponAnswer::REACTOR);
     ship->sys("weapons")->ion = 1;
-    CHECK(ship->try_power_weapon(*second) == "locked");
+    CHECK(ship->try_power_weapon(*second) == WeaponAnswer::LOCKED);
 
     rocket->set_target(duel.enemy, 0, {}, false);
     ship->sys("weapons")->set_hacked(true);
@@ -225,7 +226,7 @@ TEST_CASE("energy crew in the weapons room feed the weapons in their order") {
     ship->update_bonus_power();
     CHECK(powered(*ship) == std::vector{true, false}); // covered whole, and it switches itself on
     CHECK(ship->sys("weapons")->power == 0);
-    CHECK(ship->try_power_weapon(*ship->weapons[1]) == "ok");
+    CHECK(ship->try_power_weapon(*ship->weapons[1]) == WeaponAnswer::OK);
     CHECK(ship->sys("weapons")->power == 1);
 
     ship->reactor_max = 3; // oxygen and both weapons want four

@@ -39,14 +39,14 @@ TEST_CASE("what the shield makes of a shot") {
         std::string name;
         int layers, points;
         Damage shot;
-        const char* word;
+        ShieldAnswer answer;
         int layers_left, points_left;
     } cases[] = {
-        {"stopped", 2, 0, shot(3), "shield", 1, 0},
-        {"as many layers as it pierces", 2, 0, shot(3, 0, 2), "pass", 2, 0},
-        {"one layer more", 2, 0, shot(3, 0, 1), "shield", 1, 0},
-        {"ion alone takes no layer", 2, 0, shot(0, 1), "shield", 2, 0},
-        {"the super shield comes first", 2, 5, shot(2, 0, 9), "super", 2, 3},
+        {"stopped", 2, 0, shot(3), ShieldAnswer::SHIELD, 1, 0},
+        {"as many layers as it pierces", 2, 0, shot(3, 0, 2), ShieldAnswer::PASS, 2, 0},
+        {"one layer more", 2, 0, shot(3, 0, 1), ShieldAnswer::SHIELD, 1, 0},
+        {"ion alone takes no layer", 2, 0, shot(0, 1), ShieldAnswer::SHIELD, 2, 0},
+        {"the super shield comes first", 2, 5, shot(2, 0, 9), ShieldAnswer::SUPER, 2, 3},
     };
     for (const auto& c : cases) {
         CAPTURE(c.name);
@@ -54,7 +54,7 @@ TEST_CASE("what the shield makes of a shot") {
         Rng rng(1);
         duel.ship->shield_layers = c.layers;
         duel.ship->super_shield = c.points;
-        CHECK(duel.ship->on_projectile_enters_shield(c.shot, rng) == c.word);
+        CHECK(duel.ship->on_projectile_enters_shield(c.shot, rng).answer == c.answer);
         CHECK(duel.ship->shield_layers == c.layers_left);
         CHECK(duel.ship->super_shield == c.points_left);
     }
@@ -70,8 +70,9 @@ TEST_CASE("ion that the shield stops locks it, unless the armour resists") {
             augment_value_filter, "test", 0,
             [](double, const ShipState&, const std::string&) -> FilterAnswer<double> { return 1.0; });
         ship->augments = armoured ? std::vector<std::string>{"ION_ARMOR"} : std::vector<std::string>{};
-        REQUIRE(ship->on_projectile_enters_shield(shot(0, 2), rng) == "shield");
-        ship->shield_absorb(shot(0, 2));
+        const ShieldHit hit = ship->on_projectile_enters_shield(shot(0, 2), rng);
+        REQUIRE(hit.answer == ShieldAnswer::SHIELD);
+        ship->shield_absorb(shot(0, 2), hit);
         CHECK(ship->sys("shields")->ion == (armoured ? 0 : 2));
         CHECK(ship->shield_layers == (armoured ? 2 : 1));
     }
@@ -112,7 +113,7 @@ TEST_CASE("who dodges or stops a shot of an enemy learns from it") {
     ship->on_projectile_enters_shield(shot(1), rng);
     CHECK(points() == std::vector{1, 0, 0});
     evasion_percent = 100;
-    CHECK(ship->on_projectile_enters_shield(shot(1), rng) == "miss");
+    CHECK(ship->on_projectile_enters_shield(shot(1), rng).answer == ShieldAnswer::MISS);
     CHECK(points() == std::vector{1, 1, 1});
     duel.enemy->jumping = true; // nobody shoots any more: stray rocks teach nothing
     ship->on_projectile_enters_shield(shot(1), rng);

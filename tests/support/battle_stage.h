@@ -70,7 +70,7 @@ class BattleStage : SampleData, public Stage {
             if (entry.id == id && !on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, entry.room, level);
         SystemState* system = on.sys(id);
         system->level = std::max(system->level, level);
-        while (on.increase_power(id, false) == "ok") {
+        while (on.increase_power(id, false) == PowerAnswer::OK) {
         }
         return *system;
     }

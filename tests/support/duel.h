@@ -39,7 +39,7 @@ struct Duel {
         for (const ShipPtr& side : {ship, enemy}) {
             side->blueprint.crew = {"human"}; // else it would count as automated
             for (const auto& [key, system] : side->systems)
-                while (side->increase_power(key) == "ok") {
+                while (side->increase_power(key) == PowerAnswer::OK) {
                 }
         }
     }

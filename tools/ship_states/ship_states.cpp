@@ -35,7 +35,7 @@ void fit_out(ShipState& ship) {
         ship.weapons.push_back(std::make_shared<WeaponState>(varn_data().weapon_blueprint(GUNS[i]), int(i)));
     for (const auto& [key, system] : ship.systems) {
         system->level = std::max(system->level, key == "weapons" ? 12 : 3);
-        while (ship.increase_power(key, false) == "ok") {
+        while (ship.increase_power(key, false) == PowerAnswer::OK) {
         }
     }
     for (const WeaponPtr& weapon : ship.weapons) weapon->powered = true;

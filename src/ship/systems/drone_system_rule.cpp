@@ -42,14 +42,14 @@ std::vector<std::string> affordable_drones(std::string_view list, int budget) {
     return names;
 }
 
-/// Why the drone cannot be switched on; "ok" when it can.
-std::string power_refusal(ShipState& ship, SystemState& system, Drone& drone) {
-    if (!drone.deployed && !drone.can_be_deployed()) return "no_target";
-    if (drone.rebuilding()) return ship.power_failed("drones", "rebuilding");
-    if (!drone.deployed && ship.drone_parts() < 1) return ship.power_failed("drones", "no_parts");
-    if (!fits(ship, system, drone)) return ship.power_failed("drones", "no_system_power");
-    if (ship.power_free() < own_need(drone)) return ship.power_failed("drones", "reactor");
-    return "ok";
+/// Why the drone cannot be switched on; `OK` when it can.
+DroneAnswer power_refusal(ShipState& ship, SystemState& system, Drone& drone) {
+    if (!drone.deployed && !drone.can_be_deployed()) return DroneAnswer::NO_TARGET;
+    if (drone.rebuilding()) return ship.power_failed("drones", DroneAnswer::REBUILDING);
+    if (!drone.deployed && ship.drone_parts() < 1) return ship.power_failed("drones", DroneAnswer::NO_PARTS);
+    if (!fits(ship, system, drone)) return ship.power_failed("drones", DroneAnswer::NO_SYSTEM_POWER);
+    if (ship.power_free() < own_need(drone)) return ship.power_failed("drones", DroneAnswer::REACTOR);
+    return DroneAnswer::OK;
 }
 
 int next_power_turn(const ShipState& ship) {
@@ -180,22 +180,22 @@ void sync(ShipState& ship) {
     if (SystemState* system = drone_system(ship)) ship.set_power(*system, power_used(ship));
 }
 
-std::string power_drone(ShipState& ship, Drone& drone) {
+DroneAnswer power_drone(ShipState& ship, Drone& drone) {
     SystemState* system = drone_system(ship);
-    if (!system) return "no_system";
-    if (drone.powered) return "ok";
-    const std::string refusal = power_refusal(ship, *system, drone);
-    if (refusal != "ok") return refusal;
+    if (!system) return DroneAnswer::NO_SYSTEM;
+    if (drone.powered) return DroneAnswer::OK;
+    const DroneAnswer refusal = power_refusal(ship, *system, drone);
+    if (refusal != DroneAnswer::OK) return refusal;
 
     drone.powered = true;
     if (drone.deployed)
         drone.on_repowered();
     else if (!launch(ship, drone))
-        return "no_target";
+        return DroneAnswer::NO_TARGET;
     drone.power_turn = next_power_turn(ship);
     sync(ship);
     hooks().emit(drone_powered, ship, drone);
-    return "ok";
+    return DroneAnswer::OK;
 }
 
 void depower_drone(ShipState& ship, Drone& drone) {
@@ -233,17 +233,17 @@ bool set_deployed(ShipState& ship, Drone& drone, bool on) {
     return true;
 }
 
-std::string player_toggle(ShipState& ship, Drone& drone) {
+DroneAnswer player_toggle(ShipState& ship, Drone& drone) {
     if (drone.powered) {
         player_depower(ship, drone);
-        return "off";
+        return DroneAnswer::OFF;
     }
     const SystemState* system = drone_system(ship);
-    if (!system) return "no_system";
-    if (system->is_power_locked()) return ship.power_failed("drones", "locked");
-    if (!drone.deployed && ship.drone_parts() < 1) return "no_parts";
-    if (!drone.deployed && !drone.can_be_deployed()) return "no_target";
-    if (drone.rebuilding()) return "rebuilding";
+    if (!system) return DroneAnswer::NO_SYSTEM;
+    if (system->is_power_locked()) return ship.power_failed("drones", DroneAnswer::LOCKED);
+    if (!drone.deployed && ship.drone_parts() < 1) return DroneAnswer::NO_PARTS;
+    if (!drone.deployed && !drone.can_be_deployed()) return DroneAnswer::NO_TARGET;
+    if (drone.rebuilding()) return DroneAnswer::REBUILDING;
     return power_drone(ship, drone);
 }
 

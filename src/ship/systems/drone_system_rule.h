@@ -5,6 +5,7 @@
 #pragma once
 
 #include "core/hooks.h"
+#include "ship/answers.h"
 
 #include <string>
 #include <vector>
@@ -32,16 +33,15 @@ bool fits(ShipState& ship, SystemState& system, Drone& drone);
 /// Sets the system's power to what the drones use.
 void sync(ShipState& ship);
 
-/// "ok", or why not: "no_system", "no_target", "rebuilding", "no_parts", "no_system_power", "reactor".
-std::string power_drone(ShipState& ship, Drone& drone);
+DroneAnswer power_drone(ShipState& ship, Drone& drone);
 void depower_drone(ShipState& ship, Drone& drone);
 void player_depower(ShipState& ship, Drone& drone);
 /// Off and in, its part lost: the drone leaves the ship.
 void put_away(ShipState& ship, Drone& drone);
 /// Launches or recalls; false when a crew drone finds no place to stand.
 bool set_deployed(ShipState& ship, Drone& drone, bool on);
-/// The player's click on a drone: a word of `power_drone`, "off" or "locked".
-std::string player_toggle(ShipState& ship, Drone& drone);
+/// The player's click on a drone.
+DroneAnswer player_toggle(ShipState& ship, Drone& drone);
 
 void tick(ShipState& ship, double seconds);
 /// Shares the system's bonus power among the drones.

@@ -170,17 +170,17 @@ bool can_hack(ShipState& ship) { return !ship.hacking && functioning(system(ship
 
 bool button_active(ShipState& ship) { return ship.drone_parts() > 0 && can_hack(ship); }
 
-std::string arm(ShipState& ship) {
+ArmAnswer arm(ShipState& ship) {
     if (ship.hack_armed) {
         ship.hack_armed = false;
-        return "off";
+        return ArmAnswer::OFF;
     }
-    if (!button_active(ship)) return "no";
-    if (blocked(ship)) return "blocked";
-    if (system(ship)->is_power_locked()) return "locked";
+    if (!button_active(ship)) return ArmAnswer::NO;
+    if (blocked(ship)) return ArmAnswer::BLOCKED;
+    if (system(ship)->is_power_locked()) return ArmAnswer::LOCKED;
     ship.hack_armed = true;
     ship.hack_queued.reset();
-    return "ok";
+    return ArmAnswer::OK;
 }
 
 bool start_hacking(ShipState& ship, SystemState* target) {

@@ -2,9 +2,8 @@
 // Hacking: a drone lands on one of the opponent's systems, and pulses turn that system against its ship.
 #pragma once
 
+#include "ship/answers.h"
 #include "ship/combat_records.h"
-
-#include <string>
 
 class Drone;
 class Rng;
@@ -26,8 +25,8 @@ bool blocked(ShipState& ship);
 bool can_hack(ShipState& ship);
 bool button_active(ShipState& ship);
 
-/// Toggles the player's arming: "off", "no", "blocked", "locked" or "ok".
-std::string arm(ShipState& ship);
+/// Toggles the player's arming.
+ArmAnswer arm(ShipState& ship);
 /// Queues a launch at the opponent's system.
 bool start_hacking(ShipState& ship, SystemState* target);
 /// True when an armed click was used up.

@@ -159,16 +159,16 @@ bool charged(ShipState& ship) {
     return mind && !mind->is_power_locked() && mind->effective_power() > 0 && !mind->is_broken();
 }
 
-std::string arm(ShipState& ship) {
+ArmAnswer arm(ShipState& ship) {
     if (ship.mind_armed) {
         ship.mind_armed = false;
-        return "off";
+        return ArmAnswer::OFF;
     }
-    if (!can_use(ship) || !charged(ship) || ship.mind_in_use) return "no";
-    if (ship.mind_blocked && !ship.has_augment(BYPASS_AUG)) return "blocked";
+    if (!can_use(ship) || !charged(ship) || ship.mind_in_use) return ArmAnswer::NO;
+    if (ship.mind_blocked && !ship.has_augment(BYPASS_AUG)) return ArmAnswer::BLOCKED;
     ship.mind_armed = true;
     forget_choice(ship);
-    return "ok";
+    return ArmAnswer::OK;
 }
 
 bool room_clicked(ShipState& ship, ShipState& room_ship, int room) {

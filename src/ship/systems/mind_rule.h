@@ -2,9 +2,8 @@
 // Mind control: somebody of the other side fights for this ship for a while.
 #pragma once
 
+#include "ship/answers.h"
 #include "ship/combat_records.h"
-
-#include <string>
 
 class ShipState;
 
@@ -17,8 +16,8 @@ inline constexpr const char* BYPASS_AUG = "ZOLTAN_BYPASS";
 int level(ShipState& ship);
 bool can_use(ShipState& ship);
 bool charged(ShipState& ship);
-/// Toggles the player's arming: "off", "no", "blocked" or "ok".
-std::string arm(ShipState& ship);
+/// Toggles the player's arming.
+ArmAnswer arm(ShipState& ship);
 /// True when an armed click was used up; `room_ship` is the ship of the room.
 bool room_clicked(ShipState& ship, ShipState& room_ship, int room);
 bool blocked_by_blackout(ShipState& room_ship, int room);

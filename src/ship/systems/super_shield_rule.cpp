@@ -43,7 +43,6 @@ SuperHit hit(ShipState& ship, const Damage& damage, Rng& rng) {
     const int before = ship.super_shield;
     ship.super_shield = std::max(before - result.total, 0);
     result.lost = before - ship.super_shield;
-    ship.last_super_hit = result;
     return result;
 }
 

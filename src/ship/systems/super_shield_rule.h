@@ -20,7 +20,7 @@ void drain(ShipState& ship);
 void power(ShipState& ship, int points);
 /// Only the last stage starts with a pool.
 void flagship_stage(ShipState& ship, int stage);
-/// Lets a shot strike the pool; the answer also stays in the ship's `last_super_hit`.
+/// Lets a shot strike the pool.
 SuperHit hit(ShipState& ship, const Damage& damage, Rng& rng);
 /// How opaque the pool is drawn, 0 to 1.
 double alpha(const ShipState& ship);

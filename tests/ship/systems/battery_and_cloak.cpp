@@ -14,7 +14,7 @@ TEST_CASE("the battery lends two bars a level for half a minute, then rests") {
     REQUIRE(BatteryRule::turn_on(*ship));
     CHECK_FALSE(BatteryRule::ready(*ship));
     for (const char* id : {"engines", "oxygen", "medbay"})
-        while (ship->increase_power(id) == "ok") {
+        while (ship->increase_power(id) == PowerAnswer::OK) {
         }
     CHECK(ship->battery_used() == 4);
 
@@ -89,7 +89,7 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
 
     SUBCASE("shields by the pair") {
         ship.reactor_max = 3;
-        while (ship.increase_power("shields") == "ok") {
+        while (ship.increase_power("shields") == PowerAnswer::OK) {
         }
         REQUIRE(ship.battery_used() == 1);
         BatteryRule::turn_off(ship);
@@ -103,7 +103,7 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
             blueprint.power = power;
             ship.weapons.push_back(std::make_shared<WeaponState>(blueprint));
             ship.weapons.back()->powered = false;
-            REQUIRE(ship.try_power_weapon(*ship.weapons.back()) == "ok");
+            REQUIRE(ship.try_power_weapon(*ship.weapons.back()) == WeaponAnswer::OK);
         }
         BatteryRule::turn_off(ship);
         BatteryRule::check_battery_power(ship);
@@ -118,10 +118,10 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
             blueprint.type = "DEFENSE";
             blueprint.power = 1;
             ship.drones.push_back(std::make_shared<Drone>(blueprint, duel.ship, slot));
-            REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones.back()) == "ok");
+            REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones.back()) == DroneAnswer::OK);
         }
         DroneSystemRule::depower_drone(ship, *ship.drones[0]);
-        REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones[0]) == "ok");
+        REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones[0]) == DroneAnswer::OK);
         BatteryRule::turn_off(ship);
         BatteryRule::check_battery_power(ship);
         CHECK_FALSE(ship.drones[0]->powered);

@@ -19,22 +19,22 @@ TEST_CASE("launching a drone costs a part and power, switching it on again only 
     const Duel duel({{"drones", 3}, {"engines", 1}}, {{"shields", 2}});
     const ShipPtr& ship = duel.ship;
     const DronePtr drone = add_drone(ship, "COMBAT", 2);
-    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == "no_parts");
+    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == DroneAnswer::NO_PARTS);
     ship->set_drone_parts(1);
-    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == "ok");
+    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == DroneAnswer::OK);
     CHECK(ship->drone_parts() == 0);
     CHECK(ship->sys("drones")->power == 2);
 
-    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == "off");
+    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == DroneAnswer::OFF);
     CHECK(drone->deployed);
     CHECK(ship->sys("drones")->power == 0);
-    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == "ok");
+    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == DroneAnswer::OK);
 
     const DronePtr second = add_drone(ship, "DEFENSE", 2);
     ship->set_drone_parts(1);
-    CHECK(DroneSystemRule::player_toggle(*ship, *second) == "no_system_power");
+    CHECK(DroneSystemRule::player_toggle(*ship, *second) == DroneAnswer::NO_SYSTEM_POWER);
     ship->sys("drones")->ion = 1;
-    CHECK(DroneSystemRule::player_toggle(*ship, *second) == "locked");
+    CHECK(DroneSystemRule::player_toggle(*ship, *second) == DroneAnswer::LOCKED);
 }
 
 TEST_CASE("a crew drone that finds no place gives its part back") {
@@ -44,7 +44,7 @@ TEST_CASE("a crew drone that finds no place gives its part back") {
     ship->set_drone_parts(1);
     while (ship->add_crew("human", true, 0)) {
     }
-    CHECK(DroneSystemRule::power_drone(*ship, *drone) == "no_target");
+    CHECK(DroneSystemRule::power_drone(*ship, *drone) == DroneAnswer::NO_TARGET);
     CHECK(ship->drone_parts() == 1);
     CHECK(ship->sys("drones")->power == 0);
     CHECK_FALSE(drone->deployed);
@@ -55,7 +55,7 @@ TEST_CASE("a destroyed drone comes back after ten seconds") {
     const ShipPtr& ship = duel.ship;
     const DronePtr drone = add_drone(ship, "COMBAT", 1);
     ship->set_drone_parts(2);
-    REQUIRE(DroneSystemRule::power_drone(*ship, *drone) == "ok");
+    REQUIRE(DroneSystemRule::power_drone(*ship, *drone) == DroneAnswer::OK);
     int ready = 0;
     const Subscription heard =
         hooks().listen(drone_ready, "test", 0, [&](ShipState&, Drone& d) { ready += &d == drone.get(); });
@@ -65,11 +65,11 @@ TEST_CASE("a destroyed drone comes back after ten seconds") {
     CHECK_FALSE(drone->deployed);
     CHECK(ship->sys("drones")->power == 0);
     DroneSystemRule::tick(*ship, 9.9);
-    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == "rebuilding");
+    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == DroneAnswer::REBUILDING);
     CHECK(ready == 0);
     DroneSystemRule::tick(*ship, 0.2);
     CHECK(ready == 1);
-    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == "ok");
+    CHECK(DroneSystemRule::player_toggle(*ship, *drone) == DroneAnswer::OK);
 }
 
 TEST_CASE("lost capacity switches the last drones off, bonus power carries the first") {
@@ -78,7 +78,7 @@ TEST_CASE("lost capacity switches the last drones off, bonus power carries the f
     const DronePtr first = add_drone(ship, "DEFENSE", 1);
     const DronePtr last = add_drone(ship, "COMBAT", 2);
     ship->set_drone_parts(2);
-    for (const DronePtr& drone : {first, last}) REQUIRE(DroneSystemRule::power_drone(*ship, *drone) == "ok");
+    for (const DronePtr& drone : {first, last}) REQUIRE(DroneSystemRule::power_drone(*ship, *drone) == DroneAnswer::OK);
     SystemState& system = *ship->sys("drones");
 
     SUBCASE("ion") {
@@ -112,7 +112,8 @@ TEST_CASE("a jump brings drones home from space and leaves those aboard at work"
     const DronePtr fighter = add_drone(ship, "COMBAT", 1);
     const DronePtr repairer = add_drone(ship, "REPAIR", 1);
     ship->set_drone_parts(2);
-    for (const DronePtr& drone : {fighter, repairer}) REQUIRE(DroneSystemRule::power_drone(*ship, *drone) == "ok");
+    for (const DronePtr& drone : {fighter, repairer})
+        REQUIRE(DroneSystemRule::power_drone(*ship, *drone) == DroneAnswer::OK);
     ship->augments = {DroneSystemRule::RECOVERY_AUG};
 
     DroneSystemRule::jump(*ship);

@@ -15,7 +15,7 @@ struct Hack : Duel {
         ship->sys("hacking")->power = 2;
         ship->set_drone_parts(1);
         target = enemy->sys("engines");
-        REQUIRE(HackingRule::arm(*ship) == "ok");
+        REQUIRE(HackingRule::arm(*ship) == ArmAnswer::OK);
         REQUIRE(HackingRule::room_clicked(*ship, target->room));
         HackingRule::tick(*ship, 0.1);
         REQUIRE(ship->hacking);
@@ -75,15 +75,15 @@ TEST_CASE("arming is refused, and a click on an empty room only disarms") {
     const Duel duel({{"hacking", 1}}, {{"shields", 2}, {"engines", 1}});
     const ShipPtr& ship = duel.ship;
     const ShipPtr& enemy = duel.enemy;
-    CHECK(HackingRule::arm(*ship) == "no");
+    CHECK(HackingRule::arm(*ship) == ArmAnswer::NO);
     ship->set_drone_parts(1);
     enemy->super_shield = 1;
-    CHECK(HackingRule::arm(*ship) == "blocked");
+    CHECK(HackingRule::arm(*ship) == ArmAnswer::BLOCKED);
     enemy->super_shield = 0;
     ship->sys("hacking")->ion = 2;
-    CHECK(HackingRule::arm(*ship) == "locked");
+    CHECK(HackingRule::arm(*ship) == ArmAnswer::LOCKED);
     ship->sys("hacking")->ion = 0;
-    CHECK(HackingRule::arm(*ship) == "ok");
+    CHECK(HackingRule::arm(*ship) == ArmAnswer::OK);
 
     enemy->systems.erase(std::string("engines"));
     CHECK(HackingRule::room_clicked(*ship, 1));

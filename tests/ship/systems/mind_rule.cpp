@@ -13,7 +13,7 @@ struct Minds : Duel {
         MindRule::tick(*ship, 0.1);
     }
     void choose(int room) {
-        REQUIRE(MindRule::arm(*ship) == "ok");
+        REQUIRE(MindRule::arm(*ship) == ArmAnswer::OK);
         REQUIRE(MindRule::room_clicked(*ship, *enemy, room));
         MindRule::tick(*ship, 0.1);
     }
@@ -76,10 +76,10 @@ TEST_CASE("a super shield stands before everybody aboard, but not before boarder
     Minds minds;
     minds.enemy->super_shield = 3;
     MindRule::tick(*minds.ship, 0.1);
-    CHECK(MindRule::arm(*minds.ship) == "blocked");
+    CHECK(MindRule::arm(*minds.ship) == ArmAnswer::BLOCKED);
     const CrewPtr boarder = minds.ship->add_crew("human", false, 0);
     MindRule::tick(*minds.ship, 0.1);
-    CHECK(MindRule::arm(*minds.ship) == "ok");
+    CHECK(MindRule::arm(*minds.ship) == ArmAnswer::OK);
     CHECK(MindRule::room_clicked(*minds.ship, *minds.ship, 0));
     MindRule::tick(*minds.ship, 0.1);
     CHECK(boarder->mind_controlled);
