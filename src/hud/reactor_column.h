@@ -1,0 +1,34 @@
+// The reactor's bars at the left end of the bottom bar: what is free, in use and lost. After a failed attempt to power
+// something they flash, with a warning above them.
+#pragma once
+
+#include "core/handle.h"
+#include "engine/widget.h"
+#include "hud/warning_message.h"
+#include "kit/hud_layout.h"
+
+class ShipState;
+
+class ReactorColumn : public Widget {
+  public:
+    struct Counts {
+        int total = 0; // bars, those that a running battery lends included
+        int free_reactor = 0;
+        int free_battery = 0;
+
+        int free() const { return free_reactor + free_battery; }
+    };
+
+    explicit ReactorColumn(Handle<ShipState> ship);
+
+    Counts counts() const;
+    /// Where so many bars begin.
+    static double top_y(int bars) { return HudLayout::REACTOR_BOTTOM - HudLayout::REACTOR_PITCH * bars; }
+
+    void update(double seconds) override;
+    void draw(Canvas& canvas) override;
+
+  private:
+    Handle<ShipState> ship_;
+    WarningMessage no_power_{.text_id = "warning_no_power", .length = 2.31, .flash = true};
+};
