@@ -2,7 +2,7 @@
 
 #include "core/services.h"
 #include "core/text.h"
-#include "gamedata/run_tuning.h"
+#include "gamedata/event_stand_ins.h"
 #include "gamedata/varn_data.h"
 
 #include <array>
@@ -39,10 +39,11 @@ EventDB& EventDB::shared() {
 void EventDB::forget_shared() { service<SharedEvents>() = {}; }
 
 void EventDB::load_all() {
-    for (const std::string& file : run_tuning().event_files)
+    for (const std::string& file : find_event_files())
         if (const std::string& text = varn_data().text("data/" + file); !text.empty()) add_source(text, file);
     for (const char* file : {"data/blueprints.xml", "data/dlcBlueprints.xml", "data/dlcBlueprintsOverwrite.xml"})
         add_rarities(varn_data().text(file));
+    fill_missing_names(*this);
     hooks().emit(event_data_loaded, *this);
 }
 

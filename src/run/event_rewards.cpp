@@ -1,6 +1,7 @@
 // Rewards that events leave to the game, and what an encounter needs to begin and to end.
 #include "core/numbers.h"
 #include "core/scoped_value.h"
+#include "gamedata/event_stand_ins.h"
 #include "gamedata/run_tuning.h"
 #include "run/event_engine.h"
 #include "run/ship_generator.h"
@@ -84,13 +85,14 @@ bool EventEngine::reward_goods(EventRecord& event, bool standard, int reward_lev
 
 ShipSetup EventEngine::setup_ship(const ShipEvent& ship) {
     const ScopedValue own(rng, Rng(uint64_t(ship.seed)));
-    const XmlNode& node = ship.node ? *ship.node : XmlNode();
+    static const XmlNode NO_TEMPLATE;
+    const XmlNode& node = ship.node ? *ship.node : NO_TEMPLATE;
     ShipSetup setup;
     setup.blueprint = node.attr("blueprint");
     if (setup.blueprint.empty()) {
-        const std::string list = node.attr("auto_blueprint");
-        setup.blueprint = ShipGenerator::choose_blueprint(
-            list.empty() ? run_tuning().name_of("default_auto_blueprint") : list, level, difficulty, rng);
+        const std::string fleet = node.attr("auto_blueprint");
+        setup.blueprint =
+            ShipGenerator::choose_blueprint(fleet.empty() ? default_fleet(*db) : fleet, level, difficulty, rng);
     }
 
     const XmlNodePtr surrender = node.child("surrender"), escape = node.child("escape");
@@ -98,9 +100,9 @@ ShipSetup EventEngine::setup_ship(const ShipEvent& ship) {
     setup.has_escape = bool(escape);
     const int drawn = r(5) + 1;
     r(5);
-    setup.escape_threshold = level / 2 + (escape ? amount_of(*escape) : 0);
+    setup.escape_threshold = added(level / 2, escape ? amount_of(*escape) : 0);
     if (setup.escape_threshold == drawn) --setup.escape_threshold;
-    setup.surrender_threshold = level / 2 + (surrender ? amount_of(*surrender) : 0);
+    setup.surrender_threshold = added(level / 2, surrender ? amount_of(*surrender) : 0);
     if (setup.surrender_threshold == setup.escape_threshold) --setup.escape_threshold;
     if (const double seconds = escape ? escape->real("timer") : 0; seconds > 0) setup.escape_timer = seconds;
     return setup;

@@ -1,0 +1,17 @@
+// Runs ask the game data for some events and sectors by name. A copy of the game may call them otherwise: then what has
+// the right form stands in.
+#pragma once
+
+#include <string>
+#include <vector>
+
+class EventDB;
+
+/// The files below "data/" that hold events, in the order in which they are read: those of the tuning file, or whatever
+/// the game data has when one of them is missing.
+std::vector<std::string> find_event_files();
+/// Gives each name of the tuning file that the data lacks to an event or sector that will do. One line of the log tells
+/// which.
+void fill_missing_names(EventDB& events);
+/// The blueprint list of ship templates that name none: if the data lacks the usual one, that of most others.
+std::string default_fleet(const EventDB& events);

@@ -1,0 +1,45 @@
+#include "core/log.h"
+#include "gamedata/run_tuning.h"
+#include "run/event_engine.h"
+#include "support/renamed_game.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("a copy of the game with other names has a campaign too") {
+    LogCapture log;
+    const RenamedGame game;
+    const EventDB& db = EventDB::shared();
+    REQUIRE(log.has("The game data has other names: "));
+    MESSAGE(log.lines().front());
+    const RunTuning& tuning = run_tuning();
+
+    CHECK(db.events.count("CUSTOMS") == 0);
+    CHECK(db.sectors.at(tuning.name_of("first_sector"))->whole("minSector") == 0);
+    CHECK(db.sectors.count(tuning.quests.secret_sector) == 1);
+
+    EventEngine engine;
+    const auto drawn = [&](const std::string& name) {
+        std::vector<EventPtr> events;
+        for (int i = 0; i < 20; ++i) events.push_back(engine.base_event(name));
+        engine.clear_sector();
+        return events;
+    };
+    for (const char* key : {"start_game", "start_beacon", "finish", "neutral", "nebula", "finish_nebula",
+                            "destroyed_default", "dead_crew_default"}) {
+        CAPTURE(key);
+        for (const EventPtr& event : drawn(tuning.name_of(key))) {
+            REQUIRE(event);
+            CHECK(event->text != "");
+            CHECK_FALSE((event->ship && event->ship->hostile));
+        }
+    }
+    const FleetEvents& fleet = tuning.fleet.names;
+    for (const std::string& name : {fleet.fleet, fleet.fleet_beacon, fleet.fleet_nebula, fleet.no_fuel_fleet})
+        for (const EventPtr& event : drawn(name)) CHECK((event && event->fleet_pos == 1 && event->ship->hostile));
+    for (const std::string& name : {fleet.no_fuel, fleet.no_fuel_distress}) {
+        int fuel = 0;
+        for (const EventPtr& event : drawn(name)) fuel += event ? event->res.fuel : 0;
+        CHECK(fuel > 0);
+    }
+    CHECK(log.lines().size() == 1);
+}

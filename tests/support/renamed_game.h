@@ -1,0 +1,84 @@
+// The sample game as another copy of the game might be: every event, list, ship template and sector has another name,
+// and so have the files that hold them. Only the names that the game itself asks for stay.
+//
+//     const RenamedGame game;
+//     CHECK(EventDB::shared().events.count("NEUTRAL") ...
+#pragma once
+
+#include "core/files.h"
+#include "core/text.h"
+#include "gamedata/xml_node.h"
+#include "support/game_data.h"
+
+#include <array>
+#include <cctype>
+#include <filesystem>
+#include <map>
+#include <string>
+
+class RenamedGame {
+  public:
+    RenamedGame()
+        : opened_(copy()) {}
+
+    /// What was called so before.
+    std::string name_of(const std::string& old) const {
+        const auto found = names_.find(old);
+        return found == names_.end() ? old : found->second;
+    }
+
+  private:
+    static constexpr const char* SAMPLE = "sample/varn-data";
+
+    static bool is_fixed(const std::string& name) {
+        for (const char* start :
+             {"BOSS_", "LAST_STAND_START", "FEDERATION_BASE", "FINAL", "TIPS", "BACKGROUND", "PLANET"})
+            if (name.starts_with(start)) return true;
+        return name.starts_with("OVERRIDE_") || name.ends_with("_DLC") || name.find("_DLC_") != name.npos;
+    }
+    static bool holds_events(const std::string& file) { return file.starts_with("events") || file == "sectors.xml"; }
+
+    void rename(const XmlNode& node) {
+        const std::string name = node.attr("name");
+        if (name.empty() || is_fixed(name) || node.tag == "sectorType") return;
+        // Backwards, so that nothing hangs on the alphabet.
+        const std::string other = formatted("Z%d", 9999 - int(names_.size()));
+        names_.emplace(name, name.find("NEBULA") == name.npos ? other : other + "_NEBULA");
+    }
+    /// Whole names in quotes or between tags.
+    std::string renamed(const std::string& text) const {
+        std::string result;
+        for (size_t at = 0; at < text.size();) {
+            size_t end = at;
+            while (end < text.size() && (std::isalnum(uint8_t(text[end])) || text[end] == '_')) ++end;
+            const bool alone = at > 0 && end < text.size() &&
+                               ((text[at - 1] == '"' && text[end] == '"') || (text[at - 1] == '>' && text[end] == '<'));
+            result += alone ? name_of(text.substr(at, end - at)) : text.substr(at, end - at);
+            if (end < text.size()) result += text[end];
+            at = end + 1;
+        }
+        return result;
+    }
+
+    std::string copy() {
+        namespace fs = std::filesystem;
+        for (const auto& part : fs::directory_iterator(fs::absolute(SAMPLE)))
+            if (part.path().filename() != "data")
+                fs::create_symlink(part.path(), folder_.path / part.path().filename());
+        std::map<std::string, std::string> texts;
+        for (const auto& file : fs::directory_iterator(fs::path(SAMPLE) / "data"))
+            texts[file.path().filename().string()] = read_file(file.path().string()).value_or("");
+        for (const auto& [file, text] : texts) {
+            const XmlNodePtr root = XmlNode::parse(holds_events(file) ? text : "");
+            for (const XmlNodePtr& node : root->children) rename(*node);
+        }
+        for (const auto& [file, text] : texts)
+            folder_.write("data/" + (holds_events(file) ? "tale_" + file : file),
+                          holds_events(file) ? renamed(text) : text);
+        return folder_.path.string();
+    }
+
+    TemporaryFolder folder_;
+    std::map<std::string, std::string> names_;
+    OpenedData opened_;
+};
