@@ -82,7 +82,7 @@ void EventCrew::join(RunState& run, const EventRecord& event) {
             identity = named_identity(run, joining);
         const CrewPtr who = run.ship->add_crew(joining.race, true, -1, identity ? &*identity : nullptr);
         run.score.add_crew();
-        if (who) RunState::set_crew_skills(*who, skills);
+        if (who) set_crew_skills(*who, skills);
     }
     look_for_named(run);
 }
@@ -173,13 +173,5 @@ void EventCrew::look_for_named(RunState& run) {
             continue;
         run.ruwen_flag = true;
         run_log("run flag ruwen set");
-    }
-}
-
-void RunState::set_crew_skills(CrewMember& who, const SkillLevels& levels) {
-    for (int i = 0; i < SKILL_COUNT; ++i) {
-        const int cap = who.skill_cap(Skill(i));
-        if (const int* level = levels.find(skill_name(Skill(i))))
-            who.skills[size_t(i)] = cap * std::clamp(*level, 0, 2) / 2;
     }
 }
