@@ -68,7 +68,10 @@ void EventForms::add_openings(const std::string& name, std::vector<XmlNodePtr>& 
 }
 
 void EventForms::add(const std::string& name) {
-    if (name.starts_with("OVERRIDE_") || name.ends_with("_DLC")) return; // they belong to another name
+    // They belong to another name, or to the last sector.
+    for (const char* start : {"OVERRIDE_", "BOSS_", "LAST_STAND_START", "FEDERATION_BASE"})
+        if (name.starts_with(start)) return;
+    if (name.ends_with("_DLC")) return;
     std::vector<XmlNodePtr> openings;
     add_openings(name, openings, 0);
     if (openings.empty()) return;

@@ -17,7 +17,8 @@
 
 namespace {
 bool holds_events(const std::string& text) {
-    const std::string_view marks[] = {"<event ", "<eventList", "<textList", "<imageList", "<shipList", "<sector"};
+    const std::string_view marks[] = {"<event ", "<eventList", "<textList", "<imageList",
+                                      "<ship ",  "<shipList",  "<sector"};
     return std::any_of(std::begin(marks), std::end(marks),
                        [&](std::string_view mark) { return text.find(mark) != text.npos; });
 }
@@ -88,7 +89,7 @@ std::vector<Wish> event_names() {
             {tuning.name_of("dead_crew_default"), spoils},
             {fleet.fleet, hunters},
             {fleet.fleet_beacon, hunters},
-            {fleet.fleet_nebula, hunters_in_cloud},
+            {fleet.fleet_nebula, hunters_in_cloud, "NEBULA"},
             {fleet.no_fuel, fuel},
             {fleet.no_fuel_distress, fuel},
             {fleet.no_fuel_fleet, hunters}};
@@ -136,7 +137,8 @@ void fill_missing_names(EventDB& events) {
     if (missing.empty() && chosen.empty()) return;
     const EventForms forms(events);
     for (const Wish& wish : missing) {
-        const std::string other = wish.score ? forms.best(wish.score, wish.part) : usual_start(events);
+        std::string other = wish.score ? forms.best(wish.score, wish.part) : usual_start(events);
+        if (other.empty() && wish.score) other = forms.best(wish.score);
         if (events.lists.count(other))
             stand_in(events.lists, wish.name, other);
         else

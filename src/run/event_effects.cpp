@@ -21,10 +21,13 @@ namespace {
 void set_environment(RunState& run, const EventRecord& event) {
     const Env environment = event.environment;
     if (std::exchange(run.arrival_env_done, false) || environment == Env::NONE) return;
-    if (!run.hazard) return run.set_hazard(environment, event);
-    const SystemState* shields = run.ship->sys("shields");
-    run.hazard->add_environment(environment, event.env_target, shields ? shields->get_level() : 0);
-    if (environment == Env::NEBULA || environment == Env::STORM) run.hazard->apply_status(*run.ship);
+    if (!run.hazard) {
+        run.set_hazard(environment, event);
+    } else {
+        const SystemState* shields = run.ship->sys("shields");
+        run.hazard->add_environment(environment, event.env_target, shields ? shields->level : 0);
+        if (environment == Env::NEBULA || environment == Env::STORM) run.hazard->apply_status(*run.ship);
+    }
     if (environment == Env::PDS && run.space) run.hazard->pds_origin = SpaceImages::pds_origin_for(*run.space);
 }
 

@@ -10,7 +10,6 @@ TEST_CASE("a copy of the game with other names has a campaign too") {
     const RenamedGame game;
     const EventDB& db = EventDB::shared();
     REQUIRE(log.has("The game data has other names: "));
-    MESSAGE(log.lines().front());
     const RunTuning& tuning = run_tuning();
 
     CHECK(db.events.count("CUSTOMS") == 0);
