@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "gamedata/event_db.h"
+#include "gamedata/event_stand_ins.h"
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 
@@ -45,8 +46,7 @@ SectorTree SectorTree::generate(uint64_t tree_seed, const EventDB& db, bool qe) 
 
     const int first = tree.add_sector(Vec2(tuning.first_pos), 0, "CIVILIAN");
     tree.sectors[size_t(first)].desc = run_tuning().name_of("first_sector");
-    tree.sectors[size_t(first)].name = tree.sectors[size_t(first)].short_name =
-        varn_data().tr_id(run_tuning().name_of("first_sector_name"));
+    tree.sectors[size_t(first)].name = tree.sectors[size_t(first)].short_name = first_sector_name(db);
     tree.columns.push_back({first});
 
     for (int i = 0; i < tuning.columns; ++i) tree.add_column(db, qe);
