@@ -14,9 +14,9 @@ namespace ClonebayRule {
 inline constexpr double DEATH_DELAY = 3.0; // seconds without power after which the last queued body is lost
 inline constexpr double SKILL_LOSS = 0.1;  // share of each skill's cap
 
-bool has_clonebay(const ShipState& ship);
+bool has_clonebay(ShipState& ship);
 /// Effective power, 0 while hacked.
-int clone_power(const ShipState& ship);
+int clone_power(ShipState& ship);
 /// Seconds of one clone.
 double clone_time(int power);
 /// Moves the dead of the owner's side from all these ships into the owner's queue.
@@ -31,7 +31,7 @@ void jump_heal(ShipState& ship);
 /// A death that no clone bay undoes.
 void kill_no_clone(CrewMember& c);
 /// Queued bodies are being lost for want of power.
-bool dying(const ShipState& ship);
+bool dying(ShipState& ship);
 /// Of the clone under way, 0 to 1; -1 when there is none.
-double progress(const ShipState& ship);
+double progress(ShipState& ship);
 }
