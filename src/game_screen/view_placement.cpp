@@ -62,6 +62,6 @@ Vec2 ViewPlacement::enemy_origin(const ShipState& enemy, bool large) {
 void apply_view(GameScreen& screen) {
     if (!screen.player_space || !screen.enemy_space) return;
     const bool enemy_shown = screen.has_enemy && !screen.victory_shown;
-    screen.enemy_space->plain_hud = screen.player_space->plain_hud = screen.single_view;
+    screen.enemy_space->plain_hud = screen.single_view;
     screen.single_view ? place_one(screen, enemy_shown) : place_side_by_side(screen, enemy_shown);
 }
