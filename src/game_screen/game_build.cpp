@@ -15,6 +15,7 @@
 #include "game_screen/fight_setup.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
+#include "hud/hud_hooks.h"
 #include "hud/systems_bar.h"
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
@@ -119,5 +120,6 @@ void build_game(GameScreen& screen) {
     add_hud(screen);
     add_shake(screen);
     screen.aim_cursor = &screen.add<AimCursor>(screen.tree()->window());
+    hooks().emit(hud_ready, "hud", *screen.hud_root, *screen.ship);
     apply_view(screen);
 }
