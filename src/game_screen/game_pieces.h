@@ -26,6 +26,7 @@ class Layer;
 class OptionsScreen;
 class OptionsWindow;
 class PauseMenuView;
+class PauseOverlay;
 class RunEndBox;
 class ScreenShake;
 class SectorMapView;
@@ -70,7 +71,7 @@ struct GamePieces {
     SystemsBar* systems_bar = nullptr;
     WeaponPanel* weapon_panel = nullptr;
     DronePanel* drone_panel = nullptr;
-    CommandHud* pause_overlay = nullptr;
+    PauseOverlay* pause_overlay = nullptr;
     ShipStatusHud* ship_status = nullptr;
 
     // Windows over it. Those in the second row are there in a run only.
