@@ -15,7 +15,10 @@
 #include "game_screen/fight_setup.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
+#include "hud/command_hud.h"
 #include "hud/hud_hooks.h"
+#include "hud/pause_overlay.h"
+#include "hud/ship_status_hud.h"
 #include "hud/systems_bar.h"
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
@@ -95,17 +98,23 @@ void add_controls(GameScreen& screen) {
     screen.weapon_control = std::make_shared<WeaponControl>(*screen.ship);
 }
 
+/// What lies over the ships, from back to front.
 void add_hud(GameScreen& screen) {
-    screen.systems_bar =
-        &screen.hud_root->add<SystemsBar>(Handle<ShipState>(screen.ship), Handle<Combat>(screen.combat));
+    Widget& root = *screen.hud_root;
+    screen.command_hud = &root.add<CommandHud>(screen.ship);
+    screen.systems_bar = &root.add<SystemsBar>(Handle<ShipState>(screen.ship), Handle<Combat>(screen.combat));
+    screen.pause_overlay = &root.add<PauseOverlay>();
+    screen.ship_status = &root.add<ShipStatusHud>(screen.ship);
+}
+
+/// The player's ship and the space around it stand still.
+std::vector<Node*> shaken_pieces(const GameScreen& screen) {
+    return {screen.enemy_space, screen.command_hud, screen.systems_bar, screen.pause_overlay, screen.ship_status};
 }
 
 void add_shake(GameScreen& screen) {
     screen.screen_shake = &screen.add<ScreenShake>(
-        Handle<ShipState>(screen.ship),
-        [&screen] {
-            return std::vector<Node*>{screen.enemy_space, screen.systems_bar};
-        },
+        Handle<ShipState>(screen.ship), [&screen] { return shaken_pieces(screen); },
         [&screen] { return screen.hazard() && screen.hazard()->take_screen_shake(); });
 }
 }

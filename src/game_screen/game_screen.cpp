@@ -14,6 +14,7 @@
 #include "game_screen/combat_input.h"
 #include "game_screen/combat_tooltips.h"
 #include "game_screen/game_build.h"
+#include "game_screen/hud_feed.h"
 #include "game_screen/run_start.h"
 #include "game_screen/start_switches.h"
 #include "game_screen/touch_hud.h"
@@ -61,6 +62,7 @@ void GameScreen::update(double seconds) {
     fight_watch.look(*this, window_open());
     crew_control->tick(seconds);
     player_space->view().hovered_door = crew_control->hovered_door;
+    feed_hud(*this);
     update_battle_sounds(*this);
     show_aiming(*this);
     show_aim_cursor(*this);
