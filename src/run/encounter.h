@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+class ShipState;
+
 struct Encounter {
     static constexpr double ESCAPE_SECONDS = 15.0;
     static constexpr int NEVER = -100; // a threshold that no hull reaches
@@ -32,6 +34,9 @@ struct Encounter {
     int stage = 0;    // of the flagship
     Value saved_ship; // from a save, until it is laid on the next ship built
 };
+
+/// Nobody of the enemy's side lives on either ship. Never so for one that flies without crew.
+bool lost_its_crew(const ShipState& enemy, const ShipState& player);
 
 template <class V> void fields(V& v, Encounter& e) {
     v("ship_ev", e.ship_ev);

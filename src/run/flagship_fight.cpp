@@ -1,7 +1,6 @@
 #include "run/flagship_fight.h"
 
 #include "combat/flagship_rule.h"
-#include "combat/hazard_rule.h"
 #include "gamedata/varn_data.h"
 #include "run/event_engine.h"
 #include "run/last_stand.h"
@@ -26,15 +25,6 @@ const EventStatus SENSOR_LIMIT{"limit", "player", "sensors", 2};
 constexpr double NO_MORE_FLEET_X = -1000;
 
 bool is_own_crew(const CrewPtr& c) { return c->is_alive() && c->player_owned && !c->is_drone(); }
-bool is_enemy_crew(const CrewPtr& c) { return c->is_alive() && !c->player_owned && !c->is_drone(); }
-
-/// Nobody of the flagship's crew is left on either ship. One without crew from the start never loses it.
-bool crew_is_dead(const ShipState& flagship, const ShipState& player) {
-    const auto none = [](const ShipState& ship) {
-        return std::none_of(ship.crew.begin(), ship.crew.end(), is_enemy_crew);
-    };
-    return !flagship.blueprint.crew.empty() && none(flagship) && none(player);
-}
 
 void show(RunState& run, const std::string& event_name) {
     const EventPtr event = run.engine->base_event(event_name);
@@ -152,7 +142,7 @@ std::string check_combat(RunState& run, ShipState* flagship, double seconds) {
 
     if (run.phase != RunState::Phase::IDLE || !enemy.hostile || base_destroyed(run)) return "";
     if (flagship->destroyed_done() || (enemy.escaped && enemy.jump_left <= 0)) return finish_fight(run, *flagship);
-    if (!crew_is_dead(*flagship, *run.ship)) return "";
+    if (!lost_its_crew(*flagship, *run.ship)) return "";
     flagship->blueprint.crew.clear(); // from now on it flies itself
     run_log("flagship crew dead: automated");
     show(run, EV_AUTOMATED);

@@ -1,15 +1,10 @@
 #include "run/last_stand.h"
 
-#include "core/text.h"
-#include "gamedata/event_db.h"
-#include "gamedata/run_tuning.h"
 #include "run/event_engine.h"
 #include "run/rebel_fleet.h"
-#include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
 #include "run/star_map.h"
-#include "ship/ship_state.h"
 
 #include <algorithm>
 
@@ -81,7 +76,6 @@ void fleet_takes_beacons(RunState& run) {
     threaten();
     if (free.size() > 1 && (run.boss->loc > 1 || run.boss->reversed)) threaten();
 }
-
 }
 
 namespace LastStand {

@@ -134,6 +134,7 @@ std::string start_event(const XmlNodePtr& desc) {
 
 void populate_grid(StarMap& map, EventEngine& engine) {
     map.beacons.clear();
+    map.clouds.clear();
     int visited = 0;
     int candidates = 0; // for staying empty
     for (int x = 0; x < tuning().grid_w; ++x)

@@ -17,7 +17,7 @@ void begin_sector(EventEngine& engine, uint64_t sector_seed, const XmlNodePtr& d
 /// What waits at the first beacon.
 std::string start_event(const XmlNodePtr& desc);
 
-/// Beacons and links anew.
+/// Beacons and links anew; nothing of an earlier layout stays.
 void populate_grid(StarMap& map, EventEngine& engine);
 /// A beacon of the first column.
 int draw_start(const StarMap& map, EventEngine& engine);

@@ -34,13 +34,6 @@ ShipPtr build(const Encounter& encounter) {
     return ship;
 }
 
-/// Whether the enemy's side has anybody left, on either ship.
-bool enemy_crew_lives(const ShipState& enemy, const ShipState& player) {
-    const auto lives = [](const CrewPtr& c) { return c->is_alive() && !c->player_owned && !c->is_drone(); };
-    return std::any_of(enemy.crew.begin(), enemy.crew.end(), lives) ||
-           std::any_of(player.crew.begin(), player.crew.end(), lives);
-}
-
 bool reached(int threshold, const ShipState& ship) { return ship.hull >= 1 && ship.hull <= threshold; }
 
 /// The plan of a ship that is built again as it was left.
@@ -90,8 +83,7 @@ std::string judge(RunState& run, ShipState& ship) {
         if (!enemy.has_escape) enemy.escape_threshold = Encounter::NEVER;
         return enemy.has_escape ? "escape" : "";
     }
-    const bool had_crew = !ship.blueprint.crew.empty();
-    return had_crew && !enemy_crew_lives(ship, *run.ship) ? "deadCrew" : "";
+    return lost_its_crew(ship, *run.ship) ? "deadCrew" : "";
 }
 
 void end_combat(RunState& run, const std::string& outcome) {
@@ -105,6 +97,12 @@ void end_combat(RunState& run, const std::string& outcome) {
     run_log("combat outcome %s", outcome);
     run.show_event(event);
 }
+}
+
+bool lost_its_crew(const ShipState& enemy, const ShipState& player) {
+    const auto lives = [](const CrewPtr& c) { return c->is_alive() && !c->player_owned && !c->is_drone(); };
+    return !enemy.blueprint.crew.empty() && std::none_of(enemy.crew.begin(), enemy.crew.end(), lives) &&
+           std::none_of(player.crew.begin(), player.crew.end(), lives);
 }
 
 void RunState::start_encounter(const ShipEvent& met) {

@@ -1,6 +1,7 @@
 #include "core/fields.h"
 #include "run/event_record.h"
 #include "run/run_store.h"
+#include "run/run_store.h"
 #include "run/star_map.h"
 
 template <class V> void fields(V& v, BeaconSky& s) {

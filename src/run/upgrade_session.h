@@ -18,13 +18,6 @@ struct UpgradeBox {
     bool top = true;       // of the two rows
 };
 
-/// To buying a level.
-enum class UpgradeAnswer {
-    OK,
-    MAX,   // there is no further level, or no such system aboard
-    SCRAP, // too little of it
-};
-
 class UpgradeSession {
   public:
     /// Of the boxes.
@@ -51,7 +44,8 @@ class UpgradeSession {
     int pending(std::string_view system_id) const;
     bool has_pending() const;
 
-    UpgradeAnswer buy(ShipState& ship, std::string_view id);
+    /// "ok", "max" or "scrap".
+    std::string buy(ShipState& ship, std::string_view id);
     // These answer how much scrap came back.
     int refund(ShipState& ship, std::string_view id);
     int undo_all(ShipState& ship);

@@ -84,6 +84,7 @@ TEST_CASE_FIXTURE(Voyage, "a run's sectors follow from its seed") {
 }
 
 TEST_CASE("without data and rules there are still a first and a final sector") {
+    const GameData game{{}};
     test_tuning() = {};
     const SectorTree tree = SectorTree::generate(1, EventDB());
     CHECK(tree.neighbours(0) == std::vector<int>{tree.final_id()});

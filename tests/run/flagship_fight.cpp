@@ -1,0 +1,162 @@
+#include "run/flagship_fight.h"
+#include "run/dialog_record.h"
+#include "run/last_stand.h"
+#include "run/run_hooks.h"
+#include "run/run_state.h"
+#include "run/star_map.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+
+#include <algorithm>
+#include <doctest/doctest.h>
+
+namespace {
+struct LastBattle {
+    LastBattle() {
+        LastStand::cli(*run, "--last-stand");
+        started = hooks().listen(combat_outcome, "test", 0,
+                                 [this](RunState&, const std::string& outcome) { outcomes.push_back(outcome); });
+    }
+    /// Meets the flagship, and closes what it has to say.
+    void meet(int stage) {
+        LastStand::cli(*run, "--boss-stage=" + std::to_string(stage));
+        CHECK(run->dialog);
+        CHECK(run->dialog->flagship);
+        build();
+    }
+    void build() {
+        answer();
+        flagship = run->build_enemy_ship();
+        REQUIRE(flagship);
+        flagship->opponent = run->ship;
+        run->ship->opponent = flagship;
+    }
+    void answer() {
+        while (run->phase == RunState::Phase::DIALOG) REQUIRE(run->choose(0));
+    }
+    std::string step(double seconds = 0.1) {
+        flagship->tick(seconds * 16);
+        run->tick(seconds);
+        return run->check_combat(flagship.get(), seconds);
+    }
+    /// The next word, for at most so many seconds.
+    std::string wait_for_outcome(double seconds = 10) {
+        for (double t = 0; t < seconds; t += 0.1)
+            if (const std::string outcome = step(); !outcome.empty()) return outcome;
+        return "";
+    }
+
+    SampleData game;
+    LogCapture log;
+    RunPtr run = RunState::new_run(5);
+    ShipPtr flagship;
+    std::vector<std::string> outcomes;
+    Subscription started;
+};
+}
+
+TEST_CASE_FIXTURE(
+    LastBattle, "the flagship gets away twice, with whoever of its crew still lives; the third victory ends the war") {
+    meet(1);
+    CHECK(flagship->own_crew().size() == 11);
+    for (const CrewPtr& member : std::vector(flagship->crew))
+        if (member->room > 3) member->hp = 0;
+    step();
+    const size_t survivors = flagship->own_crew().size();
+    flagship->hull = 0;
+    CHECK(wait_for_outcome() == "boss_escaped");
+    CHECK(run->boss->next_stage == 2);
+    CHECK(run->boss->jumping);
+    CHECK_FALSE(run->has_hostile());
+    CHECK(run->over == "");
+
+    meet(2);
+    CHECK(flagship->own_crew().size() == survivors);
+    flagship->hull = 0;
+    CHECK(wait_for_outcome() == "boss_escaped");
+
+    meet(3);
+    const int ships = run->score.ships();
+    flagship->hull = 0;
+    step();
+    CHECK(LastStand::already_won(*run));
+    run->boss->arrived = LastStand::TURNS_TO_LOSE; // too late for a defeat
+    CHECK(wait_for_outcome() == "boss_destroyed");
+    CHECK(run->over == "victory");
+    CHECK(run->over_text.find("\\n") == std::string::npos);
+    CHECK(run->score.ships() == ships);
+    CHECK(run->phase == RunState::Phase::IDLE);
+    CHECK(std::none_of(run->map->beacons.begin(), run->map->beacons.end(),
+                       [](const Beacon& b) { return b.fleet || b.boss; }));
+    CHECK(LastStand::victory_crew_names(*run).size() == run->ship->own_crew().size());
+    CHECK(outcomes == std::vector<std::string>{"boss_escaped", "boss_escaped", "boss_destroyed"});
+}
+
+TEST_CASE_FIXTURE(LastBattle, "a flagship without crew flies itself, in the next stage too") {
+    meet(1);
+    for (const CrewPtr& member : std::vector(flagship->crew)) member->hp = 0;
+    CHECK(wait_for_outcome(1) == "automated");
+    answer();
+    CHECK(wait_for_outcome(1) == "");
+    CHECK(run->has_hostile());
+    flagship->hull = 0;
+    CHECK(wait_for_outcome() == "boss_escaped");
+    meet(2);
+    CHECK(flagship->own_crew().empty());
+    CHECK(wait_for_outcome(1) == "");
+}
+
+TEST_CASE_FIXTURE(LastBattle,
+                  "from a ship that cannot leave the flagship jumps away, and comes back at the same stage") {
+    meet(2);
+    run->ship->set_fuel(0);
+    CHECK(wait_for_outcome(130) == "boss_stalemate");
+    CHECK(run->boss->next_stage == 2);
+    CHECK(run->enemy->escaped);
+}
+
+TEST_CASE_FIXTURE(LastBattle, "the run is lost with the base, unless the player stands before it") {
+    run->ship->set_fuel(5);
+    while (run->boss->arrived < LastStand::TURNS_TO_LOSE) LastStand::update_boss(*run);
+    run->current_beacon = run->boss->base;
+    run->tick(0.1);
+    CHECK(run->over == "");
+    run->current_beacon = run->map->start;
+    run->tick(0.1);
+    CHECK(run->over == "gameover");
+    CHECK(run->over_cause == "gameover_fedbase");
+}
+
+TEST_CASE_FIXTURE(LastBattle, "whoever waits in the last sector gives the flagship a turn, and may find it there") {
+    answer();
+    const int at = LastStand::next_hop(*run);
+    run->current_beacon = at;
+    LastStand::force_jump(*run);
+    run->map_open = true;
+    REQUIRE(run->apply({RunIntent::WAIT}));
+    CHECK_FALSE(run->apply({RunIntent::CLOSE_MAP}));
+    run->step_wait(1);
+    CHECK(run->wait_progress() == doctest::Approx(0.5));
+    run->step_wait(1);
+    CHECK_FALSE(run->waiting());
+    CHECK(run->wait_arrival_serial == run->arrival_serial);
+    CHECK(LastStand::boss_beacon(*run) == at);
+    REQUIRE(run->enemy);
+    CHECK(run->enemy->stage == 1);
+    CHECK_FALSE(run->can_wait());
+}
+
+TEST_CASE_FIXTURE(LastBattle, "the sample game's last sector has a ship for every stage, and its switches lead there") {
+    LastStand::cli(*run, "--boss-turns=2");
+    CHECK(run->boss->loc == 1);
+    LastStand::cli(*run, "--boss-stage=9");
+    CHECK(run->boss->stage == 3);
+    LastStand::cli(*run, "--boss-surge");
+    CHECK(run->boss->power_goal - run->boss->power_time == doctest::Approx(0.5));
+    LastStand::cli(*run, "--credits-scroll=120");
+    CHECK(run->credits_scroll == 120);
+    LastStand::cli(*run, "--boss-victory");
+    CHECK(run->over == "victory");
+    LastStand::cli(*run, "--boss-wait");
+    CHECK_FALSE(run->waiting());
+}
