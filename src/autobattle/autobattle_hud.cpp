@@ -1,11 +1,13 @@
 #include "autobattle/autobattle_hud.h"
 
 #include "autobattle/autobattle_round.h"
-#include "autobattle/hud_pen.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "core/text.h"
 #include "engine/canvas.h"
+#include "hud/hud_pen.h"
+#include "hud/ship_alarms.h"
+#include "hud/status_painter.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
@@ -29,11 +31,8 @@ constexpr double WEAPON_ROW = 16;
 constexpr double CREW_ROW = 14;
 constexpr double BLOCK_GAP = 6;
 constexpr double WIDTH_WITHOUT_SHIP = 160;
-constexpr double LOW_AIR = 25; // percent
 constexpr Color DARK_BAR{0.1f, 0.12f, 0.14f, 0.85f};
 constexpr Color CHARGE = Color::bytes(255, 200, 60);
-constexpr Color SHIELD_CHARGE = Color::bytes(27, 132, 255);
-constexpr const char* HULL_TAB = "statusUI/top_hull_label.png";
 
 std::string_view icon_state(const SystemState& system) {
     if (system.get_level() > 0 && system.damage >= system.get_level()) return "red";
@@ -99,84 +98,15 @@ double AutobattleHud::column_width() const {
 void AutobattleHud::draw(Canvas& canvas) {
     if (!ship_ || mode == AutobattleUi::NONE) return;
     HudPen pen(canvas, WIDTH, mirrored_);
-    draw_hull(pen);
+    StatusPainter::draw_hull(pen, StatusPainter::HullLook(*ship_));
     if (mode == AutobattleUi::HULL)
         return pen.text(NAME, varn_data().ship_class(ship_->blueprint.name), HULL_NAME_POS, WHITE);
-    draw_shields(pen);
-    draw_evasion(pen);
+    StatusPainter::draw_shields(pen, *ship_, time_);
+    StatusPainter::draw_evasion(pen, *ship_, time_, air_is_low(*ship_));
     draw_name(pen);
     double y = draw_systems(pen, SYSTEMS_TOP);
     y = draw_weapons(pen, y + BLOCK_GAP);
     draw_crew(pen, y + BLOCK_GAP);
-}
-
-void AutobattleHud::draw_hull(HudPen& pen) const {
-    pen.img("statusUI/top_hull.png", HudLayout::HULL_FRAME);
-    const int hull = ship_->hull;
-    const Color color = hull >= 20 ? HudLayout::HULL_GREEN : hull >= 10 ? HudLayout::HULL_YELLOW : HudLayout::HULL_RED;
-    const double share = std::clamp(double(hull) / std::max(ship_->max_hull, 1), 0.0, 1.0);
-    if (const TexturePtr bar = HudDraw::tex("statusUI/top_hull_bar_mask.png")) {
-        const Vec2 size(std::min(double(rounded(HudLayout::HULL_FILL_W * share)), double(bar->size.x)), bar->size.y);
-        if (size.x > 0)
-            pen.region("statusUI/top_hull_bar_mask.png", {HudLayout::HULL_FILL, size}, {{0, 0}, size}, color);
-    }
-    draw_hull_label(pen);
-}
-
-/// The tab behind the label stretches with the word.
-void AutobattleHud::draw_hull_label(HudPen& pen) const {
-    const std::string label = HudDraw::txt("status_hull");
-    const double width = varn_data().text_width(LABEL, label);
-    if (const TexturePtr tab = HudDraw::tex(HULL_TAB)) {
-        const double h = tab->size.y;
-        const double end = HudLayout::HULL_LABEL_END;
-        pen.region(HULL_TAB, {0, 0, 16, h}, {0, 0, 16, h});
-        if (width > 15) pen.region(HULL_TAB, {16, 0, width - 15, h}, {16, 0, 1, h});
-        pen.region(HULL_TAB, {width + 1, 0, 34, h}, {17, 0, 34, h});
-        if (width + 35 < end) pen.region(HULL_TAB, {width + 35, 0, end - width - 35, h}, {51, 0, 1, h});
-    }
-    pen.text(LABEL, label, HudLayout::HULL_TEXT, HudLayout::BUTTON_TEXT);
-}
-
-void AutobattleHud::draw_shields(HudPen& pen) const {
-    const SystemState* shields = ship_->sys("shields");
-    const bool hacked = shields && shields->hack_effect() > 1;
-    const int layers = ship_->shield_layers, most = ship_->max_shield_layers();
-    pen.img(layers > 0 ? "statusUI/top_shields4_on.png" : "statusUI/top_shields4_off.png", HudLayout::SHIELDS_FRAME);
-    if (hacked && wrapped(time_, 0.5) < 0.25) pen.img("statusUI/top_shields4_purple.png", {12, 49});
-    for (int i = 0; i < std::min(most, 4); ++i) {
-        const char* state = hacked ? (i < layers ? "hacked_charged" : "hacked") : i < layers ? "on" : "off";
-        pen.img(formatted("statusUI/top_shieldsquare1_%s.png", state),
-                HudLayout::SHIELD_BUBBLE + Vec2(HudLayout::SHIELD_STEP * i, 0));
-    }
-    if (ship_->super_shield > 0) {
-        for (int k = 0; k < std::min(ship_->super_shield, 5); ++k)
-            pen.img(k == 2 ? "statusUI/energy_shield_bar2.png" : "statusUI/energy_shield_bar.png",
-                    HudLayout::ENERGY_SHIELD + Vec2(3 + 18 * k, 3));
-    } else if (most > 0) {
-        pen.img("statusUI/energy_shield_box.png", HudLayout::ENERGY_SHIELD);
-        const double charge = std::clamp(ship_->shield_charger / ShipState::SHIELD_CHARGE_TIME, 0.0, 1.0);
-        if (layers < most)
-            pen.fill({33, 80, double(rounded(92 * charge)), 6}, hacked ? VarnColors::PURPLE_HACK : SHIELD_CHARGE);
-    }
-}
-
-void AutobattleHud::draw_evasion(HudPen& pen) const {
-    const int dodge = ship_->dodge_factor(), air = ship_->oxygen_percentage();
-    const char* box = dodge == 0 && air < LOW_AIR ? "top_evade_oxygen_both_red"
-                      : dodge == 0                ? "top_evade_oxygen_up_red"
-                      : air < LOW_AIR             ? "top_evade_oxygen_down_red"
-                                                  : "top_evade_oxygen";
-    // Its picture holds words, so it moves to the other side as it stands.
-    const TexturePtr picture = HudDraw::tex(formatted("statusUI/%s.png", box));
-    const Rect at = pen.place({HudLayout::EVADE_BOX, picture ? Vec2(picture->size) : Vec2()});
-    pen.canvas().image(picture, at.pos);
-    const double number_end = at.pos.x + HudLayout::EVADE_TEXT_X - HudLayout::EVADE_BOX.x;
-    for (const auto& [value, y] : {std::pair(dodge, HudLayout::EVADE_TEXT_Y), std::pair(air, HudLayout::O2_TEXT_Y)}) {
-        HudDraw::text(pen.canvas(), NUMBERS, formatted("%d", value), {number_end, y}, HudLayout::BUTTON_ON,
-                      Align::RIGHT);
-        HudDraw::text(pen.canvas(), NUMBERS, "%", {number_end, y}, HudLayout::BUTTON_ON);
-    }
 }
 
 void AutobattleHud::draw_name(HudPen& pen) const {

@@ -36,10 +36,6 @@ class AutobattleHud : public Widget {
     };
 
     std::vector<CrewLine> crew_lines() const;
-    void draw_hull(HudPen& pen) const;
-    void draw_hull_label(HudPen& pen) const;
-    void draw_shields(HudPen& pen) const;
-    void draw_evasion(HudPen& pen) const;
     void draw_name(HudPen& pen) const;
     // These answer where the next block begins.
     double draw_systems(HudPen& pen, double y) const;

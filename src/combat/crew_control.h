@@ -28,6 +28,7 @@ class CrewControl {
     static constexpr double DRAG_SELECT = 82; // the box selects
     static constexpr double DOOR_CLICK = 49;  // below, a release is still a click on a door
 
+    static constexpr double REACH = 17.0;       // pixels beside a member's middle that still pick it
     static constexpr double MESSAGE_TIME = 3.0; // seconds
 
     using ToWorld = std::function<Vec2(const ShipState&, Vec2 screen)>;

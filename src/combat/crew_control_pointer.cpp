@@ -6,8 +6,7 @@
 #include <limits>
 
 namespace {
-constexpr double CREW_REACH = 17.0; // pixels beside a member's middle that still pick it
-constexpr double BOX_HALF = 17.5;   // half the square that a drawn box must touch
+constexpr double BOX_HALF = 17.5; // half the square that a drawn box must touch
 
 // The crew list, in its own pixels.
 constexpr Rect FIRST_BOX(10, 155, 86, 27);
@@ -96,7 +95,7 @@ CrewPtr CrewControl::crew_under(const ShipState& ship, Vec2 point) const {
     double least = std::numeric_limits<double>::infinity();
     for (const CrewPtr& c : ship.crew) {
         const Vec2 away = c->pos - point;
-        if (!controllable(*c) || std::abs(away.x) > CREW_REACH || std::abs(away.y) > CREW_REACH) continue;
+        if (!controllable(*c) || std::abs(away.x) > REACH || std::abs(away.y) > REACH) continue;
         if (dot(away, away) >= least) continue;
         nearest = c;
         least = dot(away, away);

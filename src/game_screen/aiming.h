@@ -6,3 +6,5 @@ class GameScreen;
 
 /// Each frame, after the crew control had its time.
 void show_aiming(GameScreen& screen);
+/// The pointer itself says what it aims.
+void show_aim_cursor(GameScreen& screen);

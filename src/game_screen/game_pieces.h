@@ -4,8 +4,9 @@
 // Any piece may be missing. Nodes belong to the tree below the screen; their order there says who covers whom.
 #pragma once
 
+#include "game_screen/built_for.h"
+
 #include <memory>
-#include <string>
 
 class AimCursor;
 class AsteroidLayers;
@@ -25,6 +26,7 @@ class Layer;
 class OptionsScreen;
 class OptionsWindow;
 class PauseMenuView;
+class PauseOverlay;
 class RunEndBox;
 class ScreenShake;
 class SectorMapView;
@@ -51,6 +53,7 @@ struct GamePieces {
     bool has_enemy = true;
     bool victory_shown = false; // the enemy is gone, destroyed or escaped
     bool game_over_shown = false;
+    BuiltFor built_for; // in a run
 
     // Both sides, from back to front.
     Widget* hud_root = nullptr; // the 1280x720 frame on the layer of the HUD
@@ -68,7 +71,7 @@ struct GamePieces {
     SystemsBar* systems_bar = nullptr;
     WeaponPanel* weapon_panel = nullptr;
     DronePanel* drone_panel = nullptr;
-    CommandHud* pause_overlay = nullptr;
+    PauseOverlay* pause_overlay = nullptr;
     ShipStatusHud* ship_status = nullptr;
 
     // Windows over it. Those in the second row are there in a run only.

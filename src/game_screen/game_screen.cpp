@@ -12,9 +12,13 @@
 #include "game_screen/battle_sounds.h"
 #include "game_screen/battle_switches.h"
 #include "game_screen/combat_input.h"
+#include "game_screen/combat_tooltips.h"
 #include "game_screen/game_build.h"
+#include "game_screen/hud_feed.h"
+#include "game_screen/run_start.h"
 #include "game_screen/start_switches.h"
 #include "game_screen/touch_hud.h"
+#include "hud/tooltip_service.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
@@ -37,6 +41,7 @@ void GameScreen::entered() {
         start.run_mode = false;
         start.input_mode = InputMode::TOUCH;
     }
+    if (start.run_mode) run = take_run();
     build_game(*this);
     apply_battle_switches(*this);
 }
@@ -48,14 +53,20 @@ void GameScreen::step(double seconds) {
 }
 
 void GameScreen::update(double seconds) {
+    tooltips().hud_blocked = window_open();
+    tooltips().touch = by_touch();
     music().check_world(ship.get(), enemy_fights(*this), hazard(), run != nullptr);
     update_distress_call(*this);
+    if (calibrating) combat->paused = true;
     touch->tick(seconds);
-    fight_watch.look(*this, false);
+    fight_watch.look(*this, window_open());
     crew_control->tick(seconds);
     player_space->view().hovered_door = crew_control->hovered_door;
+    feed_hud(*this);
     update_battle_sounds(*this);
     show_aiming(*this);
+    show_aim_cursor(*this);
+    request_combat_tooltips(*this);
 }
 
 void GameScreen::draw(Canvas& canvas) { canvas.fill(Rect({0, 0}, view_size()), BEHIND_EVERYTHING); }
@@ -97,6 +108,22 @@ Rect GameScreen::view_rect(const ShipState& of) const {
     const Vec2 corner = to_canvas * Vec2();
     return {corner, to_canvas * view->size() - corner};
 }
+
+std::optional<Vec2> GameScreen::pointed_at(const ShipState& on) const {
+    const Space* view = space_of(on);
+    if (!view || (view == enemy_space && !has_enemy) || !tooltips().hovering(*view, Rect({0, 0}, view->size())))
+        return std::nullopt;
+    return view->to_world(tooltips().local_pointer(*view));
+}
+
+int GameScreen::pointed_room(const ShipState& on) const {
+    const std::optional<Vec2> at = pointed_at(on);
+    return at ? on.room_at(*at) : -1;
+}
+
+bool GameScreen::by_touch() const { return game_start().input_mode == InputMode::TOUCH; }
+
+bool GameScreen::window_open() const { return run && run->modal(); }
 
 // ---- The fight -----------------------------------------------------------------------------------------------------
 

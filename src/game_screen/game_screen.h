@@ -52,6 +52,13 @@ class GameScreen : public Node, public GamePieces {
     Vec2 world_to_screen(const ShipState& on, Vec2 world) const;
     /// Where the ship's view lies on the screen; empty while it is hidden.
     Rect view_rect(const ShipState& of) const;
+    /// The ship's point below the pointer, also below a simulated one; none beside its view.
+    std::optional<Vec2> pointed_at(const ShipState& on) const;
+    /// -1 beside all rooms.
+    int pointed_room(const ShipState& on) const;
+    bool by_touch() const;
+    /// A window lies over the battle.
+    bool window_open() const;
 
     // The fight.
     /// Of the beacon; none where space is empty.

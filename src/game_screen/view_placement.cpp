@@ -20,7 +20,7 @@ constexpr EnemyPlace NORMAL{HudLayout::ENEMY_VIEW, HudLayout::ENEMY_FRAME, HudLa
 constexpr EnemyPlace LARGE{HudLayout::ENEMY_VIEW_BOSS, HudLayout::ENEMY_FRAME_BOSS, HudLayout::ENEMY_MASK_BOSS};
 
 void place_side_by_side(GameScreen& screen, bool enemy_shown) {
-    const bool large = screen.enemy && ViewPlacement::is_boss(*screen.enemy);
+    const bool large = in_large_window(screen);
     const EnemyPlace& place = large ? LARGE : NORMAL;
     screen.player_space->visible = true;
     screen.player_space->place(Rect({0, 0}, HudLayout::FRAME));
@@ -62,6 +62,13 @@ Vec2 ViewPlacement::enemy_origin(const ShipState& enemy, bool large) {
 void apply_view(GameScreen& screen) {
     if (!screen.player_space || !screen.enemy_space) return;
     const bool enemy_shown = screen.has_enemy && !screen.victory_shown;
-    screen.enemy_space->plain_hud = screen.player_space->plain_hud = screen.single_view;
-    screen.single_view ? place_one(screen, enemy_shown) : place_side_by_side(screen, enemy_shown);
+    screen.enemy_space->plain_hud = screen.single_view;
+    if (screen.single_view) return place_one(screen, enemy_shown);
+    place_side_by_side(screen, enemy_shown);
+    if (screen.by_touch()) screen.touch->lay_out();
+}
+
+bool in_large_window(const GameScreen& screen) {
+    return screen.enemy && !screen.single_view && ViewPlacement::is_boss(*screen.enemy) &&
+           (!screen.by_touch() || screen.touch->large_flagship());
 }

@@ -8,8 +8,16 @@
 #include <array>
 
 namespace {
-/// The database of the running program.
+/// The database of one set of game data.
 struct SharedEvents {
+    SharedEvents() {
+        varn_data().on_reloaded([this] { forget(); });
+    }
+    void forget() {
+        events = {};
+        loaded = false;
+    }
+
     EventDB events;
     bool loaded = false;
 };
@@ -36,7 +44,7 @@ EventDB& EventDB::shared() {
     return shared.events;
 }
 
-void EventDB::forget_shared() { service<SharedEvents>() = {}; }
+void EventDB::forget_shared() { service<SharedEvents>().forget(); }
 
 void EventDB::load_all() {
     for (const std::string& file : find_event_files())

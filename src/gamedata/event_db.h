@@ -25,7 +25,7 @@ inline constexpr Event<EventDB&> event_data_loaded{"event_data_loaded"};
 
 class EventDB {
   public:
-    /// Built on first use, for the whole process.
+    /// Built on first use, and anew once other game data was loaded. No run may be under way then.
     static EventDB& shared();
     static void forget_shared();
 

@@ -13,5 +13,7 @@ std::vector<std::string> find_event_files();
 /// Gives each name of the tuning file that the data lacks to an event or sector that will do. One line of the log tells
 /// which.
 void fill_missing_names(EventDB& events);
+/// The title of the sector where runs begin.
+std::string first_sector_name(const EventDB& events);
 /// The blueprint list of ship templates that name none: if the data lacks the usual one, that of most others.
 std::string default_fleet(const EventDB& events);

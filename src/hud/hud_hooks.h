@@ -12,7 +12,7 @@
 class Canvas;
 class CommandHud;
 class CrewControl;
-class CrewListPanel;
+class CrewRosterHud;
 class CrewMember;
 class Drone;
 class DroneBox;
@@ -41,7 +41,7 @@ inline constexpr Event<Canvas&, WeaponPanel&, ShipState&> weapon_panel_drawn{"hu
 inline constexpr Event<Canvas&, DronePanel&, ShipState&> drone_panel_drawn{"hud_draw.drone_panel"};
 inline constexpr Event<Canvas&, ShipStatusHud&, ShipState&> ship_status_drawn{"hud_draw.ship_status"};
 inline constexpr Event<Canvas&, EnemyWindow&, ShipState&> enemy_window_drawn{"hud_draw.enemy_window"};
-inline constexpr Event<Canvas&, CrewListPanel&, CrewControl&> crew_list_drawn{"hud_draw.crew_list"};
+inline constexpr Event<Canvas&, CrewRosterHud&, CrewControl&> crew_list_drawn{"hud_draw.crew_list"};
 /// With the system's id.
 inline constexpr Event<Canvas&, SystemPowerColumn&, ShipState&, std::string_view> system_box_drawn{
     "hud_draw.system_box"};

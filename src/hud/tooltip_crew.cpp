@@ -21,17 +21,20 @@ std::string about_skill(const CrewMember& member, Skill skill) {
     return skill_tooltip(skill, member.skill_level(skill), skill_progress(member, skill), false);
 }
 
+/// Nobody who lives has none left.
+std::string health(const char* text_id, const CrewMember& member) {
+    return filled_text(text_id, std::max(1, whole(member.hp)), whole(member.max_hp));
+}
+
 std::string about_box(const CrewMember& member, int place) {
     if (!member.is_alive()) return txt("cloning");
     const std::string its_key = key("crew" + std::to_string(place + 1));
-    const std::string health = filled_text("health", whole(member.hp), whole(member.max_hp));
-    return its_key.empty() ? health : health + "\n" + filled_text("hotkey", its_key);
+    return health("health", member) + (its_key.empty() ? "" : "\n" + filled_text("hotkey", its_key));
 }
 
 std::string in_room(const CrewMember& member) {
-    const std::string health = filled_text("health_tooltip", std::max(1, whole(member.hp)), whole(member.max_hp));
     return (member.name_short.empty() ? "" : member.name_short + " \n") +
-           (member.is_alive() ? health : txt("death_tooltip"));
+           (member.is_alive() ? health("health_tooltip", member) : txt("death_tooltip"));
 }
 
 std::string about_room(const CrewList& crew, const TooltipContext&) {

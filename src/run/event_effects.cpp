@@ -84,7 +84,7 @@ void place_quest(RunState& run, EventRecord& event) {
     const bool in_time = run.sector <= tuning.max_delay_level;
     if (beacon == StarMap::QUEST_NONE && in_time) run.delayed_quests.push_back(event.quest);
     const std::string& note = beacon >= 0 ? tuning.text_added : in_time ? tuning.text_next_sector : tuning.text_no_time;
-    EventEffects::add_note(event.text, EventEngine::tr_text(note));
+    if (const std::string text = EventEngine::tr_text(note); text != note) EventEffects::add_note(event.text, text);
     hooks().emit(quest_added, run, event.quest, beacon);
     run_log("quest %s -> beacon %d (%s)", event.quest, beacon, note);
 }

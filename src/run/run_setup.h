@@ -7,6 +7,8 @@
 #include <string>
 #include <vector>
 
+class ShipState;
+
 struct RunSetup {
     std::string ship; // blueprint
     int difficulty = 1;
@@ -15,6 +17,10 @@ struct RunSetup {
     std::vector<CrewIdentityRecord> crew; // in the ship's order
     OrderedMap<int, double> oxygen;       // percent, by room
 };
+
+/// Gives a new run's ship its name, its crew their names and looks, and its rooms their air. Crew of another race than
+/// chosen, and rooms that the ship lacks, are left alone.
+void fit_out(ShipState& ship, const RunSetup& setup);
 
 template <class V> void fields(V& v, RunSetup& s) {
     v("ship", s.ship);

@@ -3,6 +3,7 @@
 #include "combat/hazard_rule.h"
 #include "core/hash.h"
 #include "core/services.h"
+#include "gamedata/event_stand_ins.h"
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 #include "run/event_engine.h"
@@ -82,7 +83,7 @@ void RunState::enter_sector(int level, const std::string& desc_name, bool first_
     fleet = RebelFleet::start(engine->rng);
     if (level < NO_DISTRACTION_FROM && ship->has_augment("FLEET_DISTRACTION")) --fleet->pursuit_delay;
 
-    begin_sector(sector_title());
+    begin_sector(first_of_run ? first_sector_name(*engine->db) : sector_title());
 }
 
 std::string RunState::sector_title() const {

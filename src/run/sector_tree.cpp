@@ -2,6 +2,7 @@
 
 #include "core/text.h"
 #include "gamedata/event_db.h"
+#include "gamedata/event_stand_ins.h"
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 
@@ -44,7 +45,8 @@ SectorTree SectorTree::generate(uint64_t tree_seed, const EventDB& db, bool qe) 
     tree.roll_class();
 
     const int first = tree.add_sector(Vec2(tuning.first_pos), 0, "CIVILIAN");
-    tree.name_first(tree.sectors[size_t(first)], db);
+    tree.sectors[size_t(first)].desc = run_tuning().name_of("first_sector");
+    tree.sectors[size_t(first)].name = tree.sectors[size_t(first)].short_name = first_sector_name(db);
     tree.columns.push_back({first});
 
     for (int i = 0; i < tuning.columns; ++i) tree.add_column(db, qe);
@@ -125,15 +127,6 @@ std::string SectorTree::draw_description(const SectorRecord& sector, const Event
         }
     if (candidates.empty()) candidates.push_back(run_tuning().name_of("first_sector"));
     return candidates[size_t(rng.below(int(candidates.size())))];
-}
-
-/// The game's own words for it, or what its description says where the game data has no such text.
-void SectorTree::name_first(SectorRecord& sector, const EventDB& db) {
-    const std::string id = run_tuning().name_of("first_sector_name");
-    const std::string text = varn_data().tr_id(id);
-    if (text == id) return describe(sector, run_tuning().name_of("first_sector"), db);
-    sector.desc = run_tuning().name_of("first_sector");
-    sector.name = sector.short_name = text;
 }
 
 void SectorTree::describe(SectorRecord& sector, const std::string& desc, const EventDB& db) {

@@ -63,7 +63,6 @@ class SectorTree {
     void add_column(const EventDB& db, bool qe);
     int add_sector(Vec2 pos, int level, std::string cls);
     std::string draw_description(const SectorRecord& sector, const EventDB& db, bool qe);
-    void name_first(SectorRecord& sector, const EventDB& db);
     void describe(SectorRecord& sector, const std::string& desc, const EventDB& db);
 };
 

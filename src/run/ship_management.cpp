@@ -148,7 +148,7 @@ bool ShipManagement::apply_upgrade(RunState& run, const RunIntent& intent) {
     if (intent.type == RunIntent::UPGRADE_REFUND)
         return answer(upgrades.refund(ship, intent.sys) > 0, "downgradeSystem");
     if (intent.type == RunIntent::UPGRADE_UNDO) return answer(upgrades.undo_all(ship) > 0, "undoUpgrades");
-    const bool bought = upgrades.buy(ship, intent.sys) == "ok";
+    const bool bought = upgrades.buy(ship, intent.sys) == UpgradeAnswer::OK;
     varn_data().play(bought ? "upgradeSystem" : "powerUpFail");
     return bought;
 }

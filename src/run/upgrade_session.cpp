@@ -63,13 +63,13 @@ int UpgradeSession::reactor_cost_next(const ShipState& ship) const {
     return level < REACTOR_MAX ? reactor_cost(level) : -1;
 }
 
-std::string UpgradeSession::buy(ShipState& ship, std::string_view id) {
+UpgradeAnswer UpgradeSession::buy(ShipState& ship, std::string_view id) {
     const int price = id == REACTOR ? reactor_cost_next(ship) : cost_next(ship, id);
-    if (price < 0) return "max";
-    if (ship.scrap() < price) return "scrap";
+    if (price < 0) return UpgradeAnswer::MAX;
+    if (ship.scrap() < price) return UpgradeAnswer::SCRAP;
     ship.set_scrap(ship.scrap() - price);
     ++(id == REACTOR ? pending_reactor_ : pending_[std::string(id)]);
-    return "ok";
+    return UpgradeAnswer::OK;
 }
 
 int UpgradeSession::refund(ShipState& ship, std::string_view id) {

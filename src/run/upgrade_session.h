@@ -18,6 +18,13 @@ struct UpgradeBox {
     bool top = true;       // of the two rows
 };
 
+/// To buying a level.
+enum class UpgradeAnswer {
+    OK,
+    MAX,   // there is no further level, or no such system aboard
+    SCRAP, // too little of it
+};
+
 class UpgradeSession {
   public:
     /// Of the boxes.
@@ -44,8 +51,7 @@ class UpgradeSession {
     int pending(std::string_view system_id) const;
     bool has_pending() const;
 
-    /// "ok", "max" or "scrap".
-    std::string buy(ShipState& ship, std::string_view id);
+    UpgradeAnswer buy(ShipState& ship, std::string_view id);
     // These answer how much scrap came back.
     int refund(ShipState& ship, std::string_view id);
     int undo_all(ShipState& ship);

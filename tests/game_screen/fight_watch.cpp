@@ -22,18 +22,16 @@ TEST_CASE("mods hear when the fight begins and how it ends") {
         const char* how;
         void (*happens)(GameScreen&);
     };
-    for (const Row& row : {Row{"peace",
-                               [](GameScreen& game) {
-                                   game.combat->fighter_of(game.enemy.get())->ai->hostile = false;
-                               }},
-                           Row{"destroyed", [](GameScreen& game) { game.enemy->take_hull_damage(1000); }},
-                           Row{"player_destroyed",
-                               [](GameScreen& game) {
-                                   game.enemy->take_hull_damage(1000);
-                                   game.ship->take_hull_damage(1000);
-                               }},
-                           Row{"escaped", [](GameScreen& game) { game.enemy->jumping = true; }},
-                           Row{"left begins", [](GameScreen& game) { game.rebuild(); }}}) {
+    for (const Row& row :
+         {Row{"peace", [](GameScreen& game) { game.combat->fighter_of(game.enemy.get())->ai->hostile = false; }},
+          Row{"destroyed", [](GameScreen& game) { game.enemy->take_hull_damage(1000); }},
+          Row{"player_destroyed",
+              [](GameScreen& game) {
+                  game.enemy->take_hull_damage(1000);
+                  game.ship->take_hull_damage(1000);
+              }},
+          Row{"escaped", [](GameScreen& game) { game.enemy->jumping = true; }},
+          Row{"left begins", [](GameScreen& game) { game.rebuild(); }}}) {
         HeardFight heard;
         GameStage stage;
         const LogCapture quiet;

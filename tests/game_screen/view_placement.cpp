@@ -1,6 +1,8 @@
 #include "game_screen/view_placement.h"
 
 #include "battle/space.h"
+#include "game_screen/touch_enemy_window.h"
+#include "kit/hud_layout.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>
@@ -33,4 +35,11 @@ TEST_CASE("one ship at a time: an enemy that is gone leaves the player's ship in
     game.has_enemy = false;
     apply_view(game);
     CHECK((!game.enemy_space->visible && game.player_space->visible));
+}
+
+TEST_CASE("a touch screen has the enemy's window at its right edge, as large as it stays sharp") {
+    const auto corner = [](Vec2 canvas) { return TouchEnemyWindow::place(canvas) * HudLayout::ENEMY_FRAME.pos; };
+    CHECK(TouchEnemyWindow::place({1560, 820}).x.x == 1.5);
+    CHECK(corner({1560, 820}) == Vec2(969, 7.5));
+    CHECK(corner({1600, 600}) == Vec2(1206, 27)); // a low one: in the middle
 }

@@ -1,5 +1,7 @@
+#include "core/text.h"
 #include "gamedata/event_db.h"
 #include "gamedata/run_tuning.h"
+#include "gamedata/system_info.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -85,6 +87,17 @@ TEST_CASE("rarities keep the place of their first file and take the value of the
     CHECK(*events.rarity.drone.find("D") == 0);
     CHECK(&EventDB::shared() == &events);
     CHECK(announced == 1);
+}
+
+TEST_CASE("systems and events follow the game data that is set up later") {
+    for (const char* level : {"2", "4"}) {
+        const GameData game{
+            {"data/blueprints.xml", formatted(R"(<systemBlueprint name="doors"><maxPower>%s</maxPower></systemBlueprint>
+                            <weaponBlueprint name="GUN"><rarity>%s</rarity></weaponBlueprint>)",
+                                              level, level)}};
+        CHECK(system_info("doors").max == parse_int(level));
+        CHECK(*EventDB::shared().rarity.weapon.find("GUN") == parse_int(level));
+    }
 }
 
 TEST_CASE("the tuning file fills its sections; what it gets wrong keeps its default") {

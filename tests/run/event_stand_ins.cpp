@@ -1,11 +1,16 @@
 #include "core/log.h"
 #include "gamedata/run_tuning.h"
 #include "run/event_engine.h"
+#include "run/star_map.h"
 #include "support/renamed_game.h"
 
 #include <doctest/doctest.h>
 
 TEST_CASE("a copy of the game with other names has a campaign too") {
+    {
+        const LogCapture quiet;
+        CHECK(EventDB::shared().events.empty()); // asked for before there is any game data
+    }
     LogCapture log;
     const RenamedGame game;
     const EventDB& db = EventDB::shared();
@@ -41,4 +46,13 @@ TEST_CASE("a copy of the game with other names has a campaign too") {
         CHECK(fuel > 0);
     }
     CHECK(log.lines().size() == 1);
+
+    int beacons = 0, empty = 0;
+    for (const auto& [name, description] : db.sectors)
+        for (const Beacon& beacon : StarMap::generate(7, description, engine)->beacons) {
+            ++beacons;
+            empty += !beacon.event || beacon.event->text.empty();
+        }
+    CHECK(beacons > 300);
+    CHECK(empty < beacons / 50);
 }

@@ -8,6 +8,7 @@
 
 #include "game_screen/game_screen.h"
 #include "game_screen/scenario.h"
+#include "hud/tooltip_layer.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"
@@ -37,6 +38,7 @@ class GameStage : SampleData, public Stage {
         const LogCapture quiet;
         game_start().player_ship_name = ours;
         scenario().enemy_ship_name = theirs;
+        add<TooltipLayer>();
         return add<GameScreen>();
     }
 };

@@ -1,4 +1,4 @@
-#include "autobattle/hud_pen.h"
+#include "hud/hud_pen.h"
 
 #include "engine/canvas.h"
 #include "kit/hud_draw.h"

@@ -1,0 +1,7 @@
+// What the pointer tells over the two ships.
+#pragma once
+
+class GameScreen;
+
+/// Each frame. The last that has something to say wins: warnings for who aims, then crew, then ships, then drones.
+void request_combat_tooltips(GameScreen& screen);

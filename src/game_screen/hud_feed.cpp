@@ -1,0 +1,49 @@
+#include "game_screen/hud_feed.h"
+
+#include "battle/space.h"
+#include "combat/combat.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/view_placement.h"
+#include "hud/command_hud.h"
+#include "hud/pause_overlay.h"
+#include "run/beacon.h"
+#include "run/run_state.h"
+#include "run/ship_management.h"
+#include "run/space_record.h"
+#include "ship/ship_state.h"
+
+namespace {
+constexpr int ENEMY_POWER = 3; // what sensors can show
+
+bool shows_enemy_power(const GameScreen& screen) {
+    return screen.ship->sensors_provide(ENEMY_POWER) && !screen.enemy->is_cloaked();
+}
+
+bool in_danger_zone(const RunState& run) {
+    const Beacon* beacon = run.beacon();
+    return (run.space && run.space->danger != 0) || (beacon && beacon->fleet);
+}
+}
+
+RunAnswers answers_of(const RunState& run) {
+    RunAnswers answers{.in_run = true,
+                       .over = !run.over.empty(),
+                       .in_danger = run.in_danger(),
+                       .has_store = run.store() != nullptr,
+                       .can_jump = run.varn_button_active(),
+                       .can_open_ship = run.mgmt && run.mgmt->can_open(run),
+                       .in_danger_zone = in_danger_zone(run),
+                       .hazard = run.hazard};
+    if (!run.enemy) return answers;
+    const Encounter& met = *run.enemy;
+    answers.enemy = {met.hostile, met.boss, met.escaping, met.escape_timer, met.escaped, met.done};
+    answers.surge_coming = met.boss && !met.done && met.hostile && run.boss && FlagshipRule::incoming_fire(*run.boss);
+    return answers;
+}
+
+void feed_hud(GameScreen& screen) {
+    const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
+    screen.command_hud->run = answers;
+    screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
+    screen.enemy_space->show_power = shows_enemy_power(screen);
+}

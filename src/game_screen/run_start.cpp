@@ -1,0 +1,44 @@
+#include "game_screen/run_start.h"
+
+#include "core/command_line.h"
+#include "core/log.h"
+#include "core/random.h"
+#include "core/text.h"
+#include "run/run_state.h"
+#include "run/star_map.h"
+#include "title/game_start.h"
+
+namespace {
+struct Beginning {
+    int64_t seed = 0;
+    std::string sector_desc; // empty: the usual one
+};
+
+/// Whoever wants another run after the first does not want the same again.
+Beginning choose_beginning() {
+    Beginning wanted{.seed = global_rng().next() & 0x7fffffff};
+    if (game_start().random_runs) return wanted;
+    if (const auto seed = command_line().value("--seed=")) wanted.seed = parse_int(*seed);
+    wanted.sector_desc = command_line().value("--sector-desc=").value_or("");
+    return wanted;
+}
+
+void announce(const RunState& run) {
+    log_info("run: seed %d, sector %s (%s), %d beacons, start %d, exit %d", run.seed, run.sector_name, run.sector_desc,
+             int(run.map->beacons.size()), run.current_beacon, run.map->exit);
+}
+}
+
+RunPtr take_run() {
+    RunPtr& current = RunState::current();
+    if (current) return current;
+    const Beginning wanted = choose_beginning();
+    const std::optional<RunSetup>& setup = game_start().run_setup;
+    current = RunState::new_run(wanted.seed, {.ship = game_start().player_ship_name,
+                                              .difficulty = difficulty(),
+                                              .sector_desc = wanted.sector_desc,
+                                              .qe = !setup || setup->qe});
+    if (setup) fit_out(*current->ship, *setup);
+    announce(*current);
+    return current;
+}

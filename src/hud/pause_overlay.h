@@ -1,0 +1,21 @@
+// Says that the fight is paused, above all other pieces of the HUD.
+#pragma once
+
+#include "engine/widget.h"
+
+#include <string>
+
+class PauseOverlay : public Widget {
+  public:
+    PauseOverlay();
+    void update(double seconds) override { time_ += seconds; }
+    void draw(Canvas& canvas) override;
+
+    // Set by touch layouts: what the pause is for, as text ids. Without a title it is a plain pause.
+    bool touch = false;
+    std::string title;
+    std::string hint;
+
+  private:
+    double time_ = 0; // seconds
+};

@@ -1,0 +1,12 @@
+#include "run/run_setup.h"
+
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+void fit_out(ShipState& ship, const RunSetup& setup) {
+    if (!setup.ship_name.empty()) ship.ship_title = setup.ship_name;
+    for (size_t i = 0; i < std::min(setup.crew.size(), ship.crew.size()); ++i)
+        if (ship.crew[i]->race == setup.crew[i].race) CrewIdentity::apply(*ship.crew[i], setup.crew[i]);
+    ship.env->restore_oxygen(setup.oxygen);
+}

@@ -1,0 +1,49 @@
+#include "combat/combat.h"
+#include "hud/hud_hooks.h"
+#include "hud/tooltip_service.h"
+#include "support/game_stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// Mods that say what a tooltip is about, so that no text of the game data counts.
+struct PlainWords {
+    Subscription crew =
+        hooks().set_rule(tooltip_crew_room, "test", [](const auto&, const CrewList& who, const TooltipContext&) {
+            return "crew " + std::to_string(who.size());
+        });
+    Subscription aim =
+        hooks().set_rule(tooltip_aim_block, "test",
+                         [](const auto&, std::string_view id, const TooltipContext&) { return std::string(id); });
+};
+}
+
+TEST_CASE("the pointer tells who stands below it, and those who aim what stands in the way") {
+    GameStage stage;
+    GameScreen& game = stage.game;
+    const PlainWords words;
+    game.combat->paused = true;
+    const auto told = [&](const ShipState& ship, Vec2 point) {
+        stage.move(game.world_to_screen(ship, point));
+        stage.frame();
+        return tooltips().text();
+    };
+    CrewMember& who = *game.ship->crew.front();
+    CHECK(told(*game.ship, who.pos + Vec2(16, 0)) == "crew 1");
+    CHECK(told(*game.ship, who.pos + Vec2(18, 0)) == "");
+    who.hp = 0;
+    CHECK(told(*game.ship, who.pos) == "crew 1"); // it is still seen dying
+    who.dead_time = CrewMember::DEATH_ANIM;
+    CHECK(told(*game.ship, who.pos) == "");
+
+    const Vec2 shields = game.enemy->room_rect(game.enemy->sys("shields")->room).center();
+    game.ship->hack_armed = true;
+    CHECK(told(*game.enemy, shields) == "hack_potential");
+    game.ship->hack_armed = false;
+    game.ship->mind_armed = true;
+    game.enemy->super_shield = 5;
+    CHECK(told(*game.enemy, shields) == "mind_blocked_blackout");
+    SystemState& sensors = *game.ship->sys("sensors");
+    sensors.level = sensors.power = 2;
+    CHECK(told(*game.enemy, shields) == "mind_blocked_shield");
+}

@@ -1,0 +1,109 @@
+#include "hud/command_hud.h"
+#include "hud/tooltip_layer.h"
+#include "hud/tooltip_service.h"
+#include "hud/tooltip_text.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+struct CommandBar {
+    CommandBar() {
+        ship->varn_charge = 1;
+        bar.run.in_run = bar.run.can_jump = bar.run.can_open_ship = true;
+        stage.frame();
+    }
+    bool shows(const char* picture) const { return !stage.drawn(std::string("img/") + picture).empty(); }
+    /// Empty when nothing there explains itself.
+    std::string tooltip_at(Vec2 point) {
+        stage.move(point);
+        stage.run(0.3);
+        return tooltips().shown() ? tooltips().shown()->text : "";
+    }
+
+    SampleData sample;
+    Stage stage;
+    TooltipLayer& layer = stage.add<TooltipLayer>();
+    ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
+    CommandHud& bar = stage.add<CommandHud>(ship);
+    HeardSounds heard;
+};
+
+constexpr Vec2 JUMP{570, 50};
+}
+
+TEST_CASE("the jump button tells whether the ship may leave, and what keeps it") {
+    CommandBar s;
+    using State = CommandHud::JumpState;
+    CHECK(s.bar.jump_state() == State::READY);
+    CHECK(s.tooltip_at(JUMP).ends_with("J"));
+    s.bar.run.can_jump = false; // an enemy is here
+    CHECK(s.bar.jump_state() == State::INACTIVE);
+    CHECK(s.tooltip_at(JUMP) == "");
+    s.ship->set_fuel(0);
+    CHECK(s.bar.jump_state() == State::NO_FUEL);
+    CHECK(s.tooltip_at(JUMP) == varn_data().tr_id("tooltip_jump_noFuel"));
+
+    s.bar.run = {};
+    CHECK(s.bar.jump_state() == State::INACTIVE);
+    s.ship->varn_charge = 0.5;
+    CHECK(s.bar.jump_state() == State::CHARGING);
+    s.ship->crew.clear();
+    CHECK(s.bar.jump_state() == State::HELD);
+    CHECK(s.tooltip_at(JUMP) == varn_data().tr_id("tooltip_jump_noCrew"));
+    s.stage.run(0.6); // the tab below the button is out
+    CHECK(s.shows("buttons/VARN/VARN_pilot_off2.png"));
+    CHECK(s.tooltip_at({560, 95}) == varn_data().tr_id("tooltip_jump_noCrew"));
+    CHECK(s.tooltip_at({585, 95}) == "");
+}
+
+TEST_CASE("at a store its button takes the place of the options, or lies below on touch screens") {
+    CommandBar s;
+    CHECK(s.bar.menu_rect().pos == Vec2(702, 22));
+    s.bar.run.has_store = true;
+    CHECK(s.bar.menu_rect().pos == Vec2(819, 22));
+    CHECK(s.bar.store_hit() == Rect(708, 25, 90, 49));
+    CHECK(s.tooltip_at({750, 50}) == TooltipText::simple(tooltip_button, "open_store", {.key = "store"}));
+    CHECK(!s.bar.hud_hit({650, 120}));
+    s.bar.store_below = true;
+    CHECK(s.bar.menu_rect().pos == Vec2(702, 22));
+    CHECK(s.bar.store_hit() == Rect(646, 76, 90, 49));
+    CHECK(s.bar.hud_hit({650, 120}));
+    s.bar.run.in_danger = true;
+    CHECK(!s.bar.store_shown());
+    CHECK(!s.bar.hud_hit({650, 120}));
+}
+
+TEST_CASE("broken engines and intruders are announced once, and again the next time") {
+    CommandBar s;
+    const auto engines = [&](int damage) {
+        s.ship->sys("engines")->damage = damage;
+        s.stage.run(0.1);
+    };
+    engines(9);
+    CHECK(s.heard["warning"] == 1);
+    CHECK(s.shows("buttons/VARN/VARN_base_red.png"));
+    engines(0);
+    CHECK(s.shows("buttons/VARN/VARN_base.png"));
+    engines(9);
+    CHECK(s.heard["warning"] == 2);
+
+    const CrewPtr visitor = s.ship->add_crew("mantis", false);
+    const auto way = std::make_shared<TeleportEntry>(TeleportEntry{.crew = visitor, .to = s.ship, .phase = 1});
+    s.ship->teleporting.push_back(way);
+    s.stage.frame();
+    CHECK(s.heard["warning"] == 2);
+    s.ship->teleporting.clear();
+    s.stage.frame();
+    s.stage.frame();
+    CHECK(s.heard["warning"] == 3);
+}
+
+TEST_CASE("the command bar is gone with its ship") {
+    CommandBar s;
+    s.ship.reset();
+    s.stage.frame();
+    CHECK(s.stage.drawn().empty());
+}

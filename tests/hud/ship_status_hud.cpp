@@ -1,0 +1,119 @@
+#include "hud/ship_status_hud.h"
+#include "hud/hud_hooks.h"
+#include "hud/supply_popups.h"
+#include "hud/tooltip_layer.h"
+#include "hud/tooltip_service.h"
+#include "kit/hud_layout.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+struct StatusCorner {
+    StatusCorner() { ship->hull = ship->max_hull = 30; }
+    ShipStatusHud& show() { return stage.add<ShipStatusHud>(ship); }
+    void hull(int points) {
+        ship->hull = points;
+        stage.frame();
+    }
+    bool shows(const char* picture) const { return !stage.drawn(std::string("img/statusUI/") + picture).empty(); }
+    std::string kind_at(Vec2 point) {
+        stage.move(point);
+        stage.frame();
+        return tooltips().shown() ? tooltips().shown()->text : "";
+    }
+
+    SampleData sample;
+    Stage stage;
+    TooltipLayer& layer = stage.add<TooltipLayer>();
+    ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
+    HeardSounds heard;
+};
+}
+
+TEST_CASE("each lost quarter of the hull is warned of for a while, the last one for as long as it lasts") {
+    StatusCorner s;
+    s.show();
+    s.hull(22);
+    CHECK(s.shows("top_hull_red.png"));
+    CHECK(s.heard["warning"] == 1);
+    s.stage.run(6.1);
+    CHECK(s.shows("top_hull.png"));
+
+    s.hull(7); // past two quarters at once
+    CHECK(s.heard["warning"] == 2);
+    s.stage.run(7.95); // twelve flashes
+    CHECK(s.shows("top_hull_red.png"));
+    s.hull(8);
+    CHECK(s.shows("top_hull.png"));
+    CHECK(s.heard["warning"] == 2);
+
+    s.ship->hull = 5;
+    s.stage.run(1);
+    s.show();
+    s.stage.frame();
+    CHECK(s.heard["warning"] == 3); // the new screen does not repeat it
+}
+
+TEST_CASE("a change of supplies pops up over its counter, also when it came between two screens") {
+    StatusCorner s;
+    s.show();
+    s.stage.frame();
+    CHECK(supply_popups().popups().empty());
+    s.ship->set_missiles(s.ship->missiles() - 1);
+    ++s.ship->missiles_saved;
+    s.stage.frame();
+    REQUIRE(supply_popups().popups().size() == 2);
+    CHECK(supply_popups().popups()[0].change == -1);
+    CHECK(supply_popups().popups()[1].supply == SupplyPopups::Supply::MISSILES);
+    CHECK(s.stage.drawn("img/numbers/Text_minus.png").size() == 1);
+    CHECK(s.stage.drawn("img/numbers/Text_0_L.png").size() == 1);
+    s.stage.run(1.1);
+    CHECK(supply_popups().popups().empty());
+
+    s.stage.tree.root().free_children();
+    s.ship->set_scrap(s.ship->scrap() + 25);
+    s.show();
+    CHECK(supply_popups().popups().size() == 1);
+    ShipPtr other = ShipState::create("PLAYER_SHIP_HARD", true);
+    supply_popups().poll(*other);
+    CHECK(supply_popups().popups().size() == 1);
+}
+
+TEST_CASE("every part of the corner explains itself at once, wherever a touch layout puts it") {
+    StatusCorner s;
+    ShipStatusHud& status = s.show();
+    const auto text = [](const char* id) { return varn_data().tr_id(id); };
+    CHECK(s.kind_at({100, 20}) == text("tooltip_hull"));
+    CHECK(s.kind_at({124, 60}) == text("tooltip_fuelCount"));
+    CHECK(s.kind_at({120, 60}) == text("tooltip_shieldDisplay"));
+    CHECK(s.kind_at({60, 80}) == "");
+    s.ship->super_shield = 1;
+    CHECK(s.kind_at({60, 80}) == text("tooltip_energyShieldDisplay"));
+    CHECK(s.kind_at({50, 100}) == text("tooltip_evadeDisplay"));
+    status.evade_offset = {600, 0};
+    CHECK(s.kind_at({50, 100}) == "");
+    CHECK(s.kind_at({650, 100}) == text("tooltip_evadeDisplay"));
+    CHECK(status.hud_hit({650, 100}));
+    CHECK(!status.hud_hit({650, 200}));
+}
+
+TEST_CASE("mods colour and fill the hull bar; what they cancel stays as it is") {
+    StatusCorner s;
+    s.show();
+    const auto bar = [&] {
+        s.stage.frame();
+        return s.stage.drawn("img/statusUI/top_hull_bar_mask.png").at(0);
+    };
+    const Rect full = bar().rect;
+    CHECK(bar().color == HudLayout::HULL_GREEN);
+    const Subscription half = hooks().add_filter(hud_hull_fraction, "mod", 0,
+                                                 [](double share, ShipState&, std::string_view) { return share / 2; });
+    const Subscription none =
+        hooks().add_filter(hud_hull_color, "mod", 0,
+                           [](const Color&, ShipState&, std::string_view) -> FilterAnswer<Color> { return CANCEL; });
+    CHECK(bar().rect.size.x == full.size.x / 2);
+    CHECK(bar().color == HudLayout::HULL_GREEN);
+}

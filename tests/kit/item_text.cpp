@@ -1,0 +1,12 @@
+#include "kit/item_text.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("numbers are as short as they can be with six digits") {
+    CHECK(number_word(1) == "1");
+    CHECK(number_word(0.5) == "0.5");
+    CHECK(number_word(-2.25) == "-2.25");
+    CHECK(number_word(12.3456789) == "12.3457");
+    CHECK(number_word(0.00123456) == "0.00123456");
+    CHECK(number_word(1000000) == "1000000");
+}

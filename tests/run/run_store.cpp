@@ -1,0 +1,238 @@
+#include "run/run_store.h"
+#include "gamedata/player_ships.h"
+#include "run/run_hooks.h"
+#include "support/docked_run.h"
+#include "support/tuning.h"
+
+#include <doctest/doctest.h>
+
+#include <set>
+
+namespace {
+using Type = StoreSection::Type;
+
+RunStore stock(const DockedRun& game, uint64_t seed, bool qe = true) {
+    Rng rng(seed);
+    return RunStore::generate(rng, game.ship(), 0, qe, EventDB::shared().rarity);
+}
+
+const StoreSection* find(const RunStore& store, Type type) {
+    for (const StoreSection& section : store.sections)
+        if (section.type == type) return &section;
+    return nullptr;
+}
+
+/// A store with one thing to sell.
+RunStore selling(const std::string& kind, const std::string& name, int price) {
+    RunStore store;
+    store.sections.emplace_back().boxes[1] = {.kind = kind, .name = name, .price = price, .count = 1};
+    return store;
+}
+
+/// What is wrong with one section; "" when nothing is.
+std::string fault_of(const StoreSection& section, const ShipState& ship) {
+    std::set<std::string> names;
+    size_t offers = 0;
+    for (const StoreOffer& offer : section.boxes) {
+        if (offer.kind != RunStore::KINDS[size_t(section.type)]) return "kind " + offer.kind;
+        if (offer.count < 0) continue;
+        ++offers;
+        names.insert(offer.extra.ident ? offer.extra.ident->name : offer.name);
+        if (offer.price <= 0) return offer.name + " has no price";
+        if (offer.kind == "system" && ship.sys(offer.name)) return offer.name + " is aboard";
+    }
+    return offers == 0 ? "nothing to sell" : names.size() < offers ? "one name twice" : "";
+}
+}
+
+TEST_CASE("in the sample game every store has different things that the ship can use") {
+    const SampleData data;
+    std::set<Type> seen;
+    for (std::string_view name : SHIP_BLUEPRINTS) {
+        const ShipPtr ship = ShipState::create(name, true);
+        for (uint64_t seed = 0; seed < 40; ++seed) {
+            CAPTURE(name);
+            CAPTURE(seed);
+            Rng rng(seed);
+            const RunStore store =
+                RunStore::generate(rng, *ship, int(seed % 8), seed % 2 == 0, EventDB::shared().rarity);
+            std::set<Type> types;
+            for (const StoreSection& section : store.sections) {
+                types.insert(section.type);
+                CHECK(fault_of(section, *ship) == "");
+            }
+            CHECK((types.size() >= 2 && types.size() == store.sections.size()));
+            seen.insert(types.begin(), types.end());
+
+            // Whoever lacks the system for drones finds it beside them, and one drone comes with it.
+            if (!types.count(Type::DRONES) || ship->sys("drones")) continue;
+            REQUIRE(types.count(Type::SYSTEMS));
+            const StoreOffer& system = find(store, Type::SYSTEMS)->boxes[0];
+            CHECK(system.name == "drones");
+            const auto cost = [](const char* kind, const std::string& item) {
+                return varn_data().item_info(kind, item).cost;
+            };
+            CHECK(system.price == cost("system", "drones") + cost("drone", system.extra.free_drone) / 2);
+        }
+    }
+    CHECK(seen.size() == RunStore::KINDS.size());
+}
+
+TEST_CASE("a ship with every classic system finds no systems for sale without the extended content") {
+    const DockedRun game;
+    for (const char* id : {"engines", "oxygen", "teleporter", "cloaking", "sensors", "shields", "drones", "doors"})
+        game.ship().systems[id] = std::make_shared<SystemState>(id, 0, 1);
+    REQUIRE(game.ship().systems.size() == 11);
+    test_tuning().store.sections_min = 99; // more than there are kinds
+    for (uint64_t seed = 0; seed < 20; ++seed) {
+        CHECK(stock(game, seed, false).sections.size() == 4);
+        CHECK_FALSE(find(stock(game, seed, false), Type::SYSTEMS));
+        CHECK(stock(game, seed).sections.size() == 5);
+    }
+}
+
+TEST_CASE("a saved store is the same store") {
+    const DockedRun game;
+    Rng rng(4);
+    const auto store =
+        std::make_shared<RunStore>(RunStore::generate(rng, game.ship(), 3, true, EventDB::shared().rarity));
+    store->pending_confirm = {1, 2, "confirm_buy_medbay"};
+    std::shared_ptr<RunStore> loaded;
+    REQUIRE(from_value(to_value(store), loaded));
+    CHECK(to_value(loaded) == to_value(store));
+    CHECK(loaded->repair_cost == 3);
+}
+
+TEST_CASE("what is bought is paid and delivered, once") {
+    const DockedRun game;
+    RunStore store = selling("weapon", "ION", 30);
+    for (const auto& [section, box] : {std::pair(0, 0), {0, 3}, {1, 0}, {0, -1}, {-1, 1}})
+        CHECK(store.buy(section, box, *game) == "none");
+    game.ship().set_scrap(29);
+    CHECK(store.buy(0, 1, *game) == "scrap");
+    game.ship().set_scrap(30);
+    CHECK(store.buy(0, 1, *game) == "ok");
+    CHECK(game.ship().scrap() == 0);
+    CHECK(game.ship().weapons.back()->bp.name == "ION");
+    CHECK(store.buy(0, 1, *game) == "none");
+
+    RunStore more = selling("weapon", "ION", 0);
+    game->cargo = {"ION", "ION", "ION", "ION"};
+    CHECK(more.buy(0, 1, *game) == "max_weapons");
+    CHECK(selling("drone", "GUARD", 0).buy(0, 1, *game) == "max_drones");
+    CHECK(selling("augment", "ARMOR", 0).buy(0, 1, *game) == "ok");
+    CHECK(selling("augment", "ARMOR", 0).buy(0, 1, *game) == "have_ARMOR");
+    game.ship().augments = {"PLATES", "PLATES", "PLATES"};
+    test_tuning().store.max_augments = 9;
+    CHECK(selling("augment", "PLATES", 0).buy(0, 1, *game) == "max_augments");
+}
+
+TEST_CASE("mods set the price, or refuse the purchase") {
+    const DockedRun game;
+    RunStore store = selling("weapon", "ION", 30);
+    int price = 700;
+    const auto dearer = hooks().add_filter(store_purchase, "test", 0,
+                                           [&](int, const StoreOffer& offer, RunState&) -> FilterAnswer<int> {
+                                               CHECK(offer.name == "ION");
+                                               if (price < 0) return CANCEL;
+                                               return price;
+                                           });
+    CHECK(store.buy(0, 1, *game) == "scrap");
+    CHECK(store.offer(0, 1)->price == 700);
+    price = -1;
+    CHECK(store.buy(0, 1, *game) == "cancelled");
+    price = 500;
+    CHECK(store.buy(0, 1, *game) == "ok");
+    CHECK(game.ship().scrap() == 0);
+}
+
+TEST_CASE("hired crew come aboard as they were offered, while there is a place to stand") {
+    const DockedRun game;
+    RunStore store = selling("crew", "human", 45);
+    StoreExtra& extra = store.offer(0, 1)->extra;
+    extra.ident = {.race = "human", .name = "Ada", .male = false};
+    extra.skills["pilot"] = 2;
+    ShipState& ship = game.ship();
+    std::vector<CrewPtr> crowd;
+    for (int room = 0; room < 6; ++room)
+        for (int slot = 0; slot < 4; ++slot) crowd.push_back(put_aboard(ship, "human", true, room, slot));
+    test_tuning().store.max_crew = 99;
+    CHECK(store.buy(0, 1, *game) == "max_crew");
+    CHECK(ship.scrap() == 500);
+    for (const CrewPtr& member : crowd) std::erase(ship.crew, member);
+    test_tuning().store.max_crew = 2;
+    CHECK(store.buy(0, 1, *game) == "max_crew");
+    test_tuning().store.max_crew = 3;
+    REQUIRE(store.buy(0, 1, *game) == "ok");
+    const CrewMember& hired = *ship.crew.back();
+    CHECK(hired.name_long == "Ada");
+    CHECK(hired.skill_level(Skill::PILOT) == 3);
+    CHECK(hired.skill_level(Skill::COMBAT) == 1);
+}
+
+TEST_CASE("a system that replaces another, or takes the last place, is asked for first") {
+    const DockedRun game;
+    ShipState& ship = game.ship();
+    RunStore store = selling("system", "clonebay", 55);
+    REQUIRE(store.buy(0, 1, *game) == "confirm");
+    CHECK(store.pending_confirm->text_id == "confirm_buy_clonebay");
+    CHECK(ship.scrap() == 500);
+    CHECK(store.confirm(false, *game) == "cancelled");
+    CHECK(store.confirm(true, *game) == "none");
+    store.buy(0, 1, *game);
+    CHECK(store.confirm(true, *game) == "ok");
+    CHECK(ship.sys("clonebay"));
+    CHECK_FALSE(ship.sys("medbay"));
+
+    // The ship got the system elsewhere while the question waited.
+    RunStore late = selling("system", "medbay", 50);
+    late.buy(0, 1, *game);
+    ship.install_system("medbay");
+    CHECK(late.confirm(true, *game) == "new_system_owned");
+    CHECK(ship.scrap() == 445);
+
+    test_tuning().store.max_main_systems = RunStore::main_systems(ship) + 1;
+    RunStore drones = selling("system", "drones", 60);
+    drones.offer(0, 1)->extra.free_drone = "GUARD";
+    CHECK(drones.buy(0, 1, *game) == "confirm");
+    CHECK(drones.pending_confirm->text_id == "confirm_buy_last_system");
+    CHECK(drones.confirm(true, *game) == "ok");
+    REQUIRE(ship.drones.size() == 1);
+    CHECK(ship.drones[0]->bp.name == "GUARD");
+    CHECK(selling("system", "shields", 0).buy(0, 1, *game) == "sys_full");
+    CHECK(selling("system", "doors", 0).buy(0, 1, *game) == "ok"); // a subsystem has places of its own
+}
+
+TEST_CASE("supplies run out; the hull is repaired by the point, or whole") {
+    const DockedRun game;
+    ShipState& ship = game.ship();
+    RunStore store;
+    store.resources["missiles"] = {1, 6};
+    const int missiles = ship.missiles();
+    ship.set_scrap(14);
+    CHECK(store.buy_resource("missiles", *game) == "ok");
+    CHECK(store.buy_resource("missiles", *game) == "none");
+    CHECK(store.buy_resource("gold", *game) == "none");
+    CHECK(ship.missiles() == missiles + 1);
+    CHECK(ship.scrap() == 8);
+
+    CHECK(store.repair(true, *game) == "none");
+    ship.hull = ship.max_hull - 5;
+    CHECK(store.repair(true, *game) == "scrap"); // not even a part of it
+    CHECK(store.repair(false, *game) == "ok");
+    CHECK(ship.hull == ship.max_hull - 4);
+    ship.set_scrap(8);
+    CHECK(store.repair(true, *game) == "ok");
+    CHECK(ship.hull == ship.max_hull);
+    CHECK(ship.scrap() == 0);
+}
+
+TEST_CASE("the store takes the player's equipment") {
+    const DockedRun game;
+    const std::vector<SellableItem> mine = RunStore::sellable(*game);
+    REQUIRE(mine.size() == 2);
+    CHECK(mine[1].value == 30);
+    CHECK(RunStore::sell(mine[1], *game) == "ok");
+    CHECK(RunStore::sell(mine[1], *game) == "none");
+    CHECK(game.ship().scrap() == 530);
+}

@@ -1,0 +1,54 @@
+#include "ship/ship_hooks.h"
+#include "support/small_ship.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("a system is installed behind the others, where the blueprint has a place for it") {
+    const SmallShip game({.systems = {{.id = "drones", .power = 20, .room = 0, .start = false},
+                                      {.id = "artillery", .power = 1, .room = 0, .weapon = "GUN", .start = false},
+                                      {.id = "pilot", .room = 0}}},
+                         {}, R"(<systemBlueprint name="drones"><maxPower>8</maxPower></systemBlueprint>
+                                <weaponBlueprint name="GUN"><type>LASER</type></weaponBlueprint>)");
+    const ShipPtr ship = game.player();
+    std::string installed;
+    const auto heard =
+        hooks().listen(system_installed, "test", 0, [&](ShipState&, const std::string& id) { installed += id + " "; });
+    CHECK(ship->install_system("drones"));
+    CHECK_FALSE(ship->install_system("drones"));
+    CHECK_FALSE(ship->install_system("shields"));
+    CHECK(ship->sys("drones")->level == 8);
+    CHECK(ship->drone_slots == 2);
+    CHECK(ship->systems.keys() == std::vector<std::string>{"pilot", "drones"});
+
+    CHECK(ship->install_system("artillery"));
+    REQUIRE(ship->artillery.size() == 1);
+    CHECK(ship->artillery_system(*ship->artillery[0]) == ship->sys("artillery"));
+    CHECK(installed == "drones artillery ");
+}
+
+TEST_CASE("medbay and clone bay take each other's place, and nobody stays where the new one stands") {
+    const SmallShip game({.rooms = {"aabb", "aabb"},
+                          .doors = {"ab"},
+                          .systems = {{.id = "clonebay", .power = 1, .room = 0, .slot = 0},
+                                      {.id = "medbay", .power = 1, .room = 0, .slot = 1, .start = false}}});
+    const ShipPtr ship = game.player();
+    ship->sys("clonebay")->level = 3;
+    ship->set_power(*ship->sys("clonebay"), 2);
+    const int free = ship->reactor_free();
+    for (int slot = 1; slot < 4; ++slot) put_aboard(*ship, "human", true, 0, slot);
+    put_aboard(*ship, "human", true, 0, 0); // a crowded room: one has to leave it
+
+    REQUIRE(ship->install_system("medbay"));
+    CHECK_FALSE(ship->sys("clonebay"));
+    CHECK(ship->sys("medbay")->level == 3);
+    CHECK(ship->reactor_free() == free + 2);
+    int moved_out = 0;
+    std::set<std::pair<int, int>> places;
+    for (const CrewPtr& member : ship->crew) {
+        places.insert({member->target_room, member->slot});
+        moved_out += member->target_room == 1;
+    }
+    CHECK(places.size() == 4);
+    CHECK_FALSE(places.count({0, 1}));
+    CHECK(moved_out == 1);
+}
