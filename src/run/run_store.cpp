@@ -9,6 +9,7 @@
 #include "run/ship_management.h"
 #include "ship/ship_state.h"
 #include "ship/systems/augment_rule.h"
+#include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>
 
@@ -19,11 +20,6 @@ bool is_subsystem(std::string_view id) {
 }
 
 int subsystems(const ShipState& ship) { return ship.systems.size() - RunStore::main_systems(ship); }
-
-/// The bay that a new one takes the place of; empty when `id` is none.
-std::string_view other_bay(std::string_view id) {
-    return id == "medbay" ? "clonebay" : id == "clonebay" ? "medbay" : "";
-}
 
 std::string refusal_of_item(const std::string& kind, const RunState& run) {
     const EquipmentBox::Kind slots = kind == "weapon" ? EquipmentBox::WEAPON : EquipmentBox::DRONE;
@@ -45,7 +41,7 @@ std::string refusal_of_crew(const RunState& run) {
 std::string refusal_of_system(const std::string& id, const ShipState& ship) {
     const StoreTuning& tuning = run_tuning().store;
     if (ship.sys(id)) return "new_system_owned";
-    if (ship.sys(other_bay(id))) return "";
+    if (!ClonebayRule::replaced_bay(ship, id).empty()) return "";
     const bool room = is_subsystem(id) ? subsystems(ship) < tuning.max_subsystems
                                        : RunStore::main_systems(ship) < tuning.max_main_systems;
     return room ? "" : "sys_full";
@@ -81,7 +77,7 @@ int RunStore::main_systems(const ShipState& ship) {
 
 std::string RunStore::confirm_text(const StoreOffer& offer, const RunState& run) {
     if (offer.kind != "system") return "";
-    if (run.ship->sys(other_bay(offer.name))) return "confirm_buy_" + offer.name;
+    if (!ClonebayRule::replaced_bay(*run.ship, offer.name).empty()) return "confirm_buy_" + offer.name;
     const bool last = main_systems(*run.ship) == run_tuning().store.max_main_systems - 1;
     return last && !is_subsystem(offer.name) ? "confirm_buy_last_system" : "";
 }

@@ -6,6 +6,7 @@
 #include "gamedata/varn_data.h"
 #include "run/run_store.h"
 #include "ship/ship_state.h"
+#include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>
 
@@ -167,8 +168,7 @@ std::vector<std::string> Stocker::possible_systems() const {
     std::erase_if(ids, [&](const std::string& id) {
         if (ship_.sys(id) || !has_place(ship_, id) || varn_data().item_info("system", id).rarity <= 0) return true;
         // Medbay and clone bay are only sold to replace each other. The needed ones have a way of their own.
-        if (id == "medbay") return !ship_.sys("clonebay");
-        if (id == "clonebay") return !ship_.sys("medbay");
+        if (id == "medbay" || id == "clonebay") return ClonebayRule::replaced_bay(ship_, id).empty();
         return id == "shields" || (id == "drones" && sells_first_drones());
     });
     return ids;

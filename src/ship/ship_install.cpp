@@ -2,6 +2,7 @@
 #include "gamedata/system_info.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>
 #include <utility>
@@ -34,7 +35,7 @@ bool ShipState::install_system(std::string_view id) {
 
 /// The other bay goes, and leaves its level.
 void ShipState::replace_bay(SystemState& bay) {
-    const std::string other = bay.id == "medbay" ? "clonebay" : "medbay";
+    const std::string other(ClonebayRule::replaced_bay(*this, bay.id));
     if (SystemState* old = sys(other)) {
         bay.level = std::max(bay.level, old->level);
         set_power(*old, 0);

@@ -62,6 +62,11 @@ void lose_bodies(ShipState& ship, SystemState& bay, double seconds) {
 
 bool has_clonebay(ShipState& ship) { return ship.sys("clonebay") != nullptr; }
 
+std::string_view replaced_bay(const ShipState& ship, std::string_view new_system) {
+    const std::string_view other = new_system == "medbay" ? "clonebay" : new_system == "clonebay" ? "medbay" : "";
+    return ship.sys(other) ? other : "";
+}
+
 int clone_power(ShipState& ship) {
     const SystemState* bay = ship.sys("clonebay");
     return bay && !bay->hacked() ? bay->effective_power() : 0;

@@ -5,6 +5,7 @@
 #include "ship/combat_records.h"
 
 #include <memory>
+#include <string_view>
 #include <vector>
 
 class CrewMember;
@@ -15,6 +16,8 @@ inline constexpr double DEATH_DELAY = 3.0; // seconds without power after which 
 inline constexpr double SKILL_LOSS = 0.1;  // share of each skill's cap
 
 bool has_clonebay(ShipState& ship);
+/// A ship has either a medbay or a clone bay: the one aboard that a new system would replace. Empty for all others.
+std::string_view replaced_bay(const ShipState& ship, std::string_view new_system);
 /// Effective power, 0 while hacked.
 int clone_power(ShipState& ship);
 /// Seconds of one clone.
