@@ -48,11 +48,13 @@ TEST_CASE("a copy of the game with other names has a campaign too") {
     CHECK(log.lines().size() == 1);
 
     int beacons = 0, empty = 0;
-    for (const auto& [name, description] : db.sectors)
-        for (const Beacon& beacon : StarMap::generate(7, description, engine)->beacons) {
+    for (const auto& [name, description] : db.sectors) {
+        const StarMapPtr map = StarMap::generate(7, description, engine);
+        for (const Beacon& beacon : map->beacons) {
             ++beacons;
             empty += !beacon.event || beacon.event->text.empty();
         }
+    }
     CHECK(beacons > 300);
     CHECK(empty < beacons / 50);
 }
