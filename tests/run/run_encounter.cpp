@@ -1,0 +1,131 @@
+#include "run/run_hooks.h"
+#include "run/run_state.h"
+#include "support/small_run.h"
+
+#include <doctest/doctest.h>
+#include <functional>
+
+namespace {
+/// A ship that gives up at 4 points of its hull and runs at 6, both told by events.
+constexpr const char* DUELLIST = R"(<ship name="DUELLIST" blueprint="ENEMY">
+<surrender min="4" max="4"><text>We yield!</text></surrender><escape min="6" max="6"><text>They run!</text></escape>
+<destroyed><text>Wreckage.</text></destroyed><deadCrew><text>Silence aboard.</text></deadCrew>
+<gotaway><text>Gone.</text></gotaway></ship>
+<event name="B1"><ship load="DUELLIST" hostile="true"/></event>)";
+
+struct Fight : SmallRun {
+    explicit Fight(const std::string& events = DUELLIST)
+        : SmallRun(events) {
+        run->jump_to(1);
+        enemy = meet();
+    }
+    std::string judge(double seconds = 0) { return run->check_combat(enemy.get(), seconds); }
+    ShipPtr enemy;
+};
+}
+
+TEST_CASE("a fight ends as its ship's event tells") {
+    struct Case {
+        const char* outcome;
+        const char* text;
+        std::function<void(ShipState&)> happens;
+        bool over;
+    };
+    const Case cases[] = {
+        {"surrender", "We yield!", [](ShipState& s) { s.hull = 3; }, false},
+        {"escape", "They run!", [](ShipState& s) { s.hull = 6; }, false},
+        {"deadCrew", "Silence aboard.", [](ShipState& s) { s.crew.clear(); }, true},
+        {"destroyed", "Wreckage.",
+         [](ShipState& s) {
+             s.hull = 0;
+             run_for(s, 10);
+         },
+         true},
+    };
+    for (const Case& c : cases) {
+        CAPTURE(c.outcome);
+        Fight fight;
+        RunState& run = *fight.run;
+        REQUIRE(run.has_hostile());
+        CHECK(fight.judge() == "");
+        std::string heard;
+        const Subscription hears =
+            hooks().listen(combat_outcome, "test", 0, [&](RunState&, const std::string& word) { heard = word; });
+        c.happens(*fight.enemy);
+        CHECK(fight.judge() == c.outcome);
+        CHECK(heard == c.outcome);
+        REQUIRE(run.dialog);
+        CHECK(run.dialog->text == c.text);
+        CHECK(run.enemy->done == c.over);
+        CHECK(run.score.ships() == int(c.over));
+        CHECK(fight.judge() == ""); // once
+    }
+}
+
+TEST_CASE("a ship that runs needs its engines, and is gone two seconds after its drive is charged") {
+    Fight fight;
+    RunState& run = *fight.run;
+    fight.enemy->hull = 6;
+    REQUIRE(fight.judge() == "escape");
+    const double timer = run.enemy->escape_timer;
+    fight.judge(5);
+    CHECK(run.enemy->escape_timer == timer); // the event is still shown
+    fight.choose();
+
+    fight.enemy->sys("engines")->power = 0;
+    fight.judge(5);
+    CHECK(run.enemy->escape_timer == timer);
+    fight.enemy->sys("engines")->power = 1;
+    run.ship->augments = {"VARN_JAMMER"};
+    fight.judge(5);
+    CHECK(run.enemy->escape_timer == doctest::Approx(timer - 2.5));
+
+    run.enemy->escape_timer = 0.1;
+    CHECK(fight.judge(1) == "");
+    CHECK(run.enemy->escaped);
+    CHECK(fight.enemy->jumping);
+    CHECK(fight.judge(1.5) == "gotaway");
+    CHECK(run.score.ships() == 0);
+}
+
+TEST_CASE("a ship without an event for it neither yields nor runs") {
+    Fight fight(
+        R"(<ship name="STUBBORN" blueprint="ENEMY"/><event name="B1"><ship load="STUBBORN" hostile="true"/></event>)");
+    fight.run->enemy->surrender_threshold = fight.run->enemy->escape_threshold = 5;
+    fight.enemy->hull = 1;
+    for (int i = 0; i < 3; ++i) CHECK(fight.judge(1) == "");
+    CHECK(fight.run->has_hostile());
+    CHECK_FALSE(fight.run->enemy->escaping);
+}
+
+TEST_CASE("a ship without crew by design never loses it") {
+    Fight fight;
+    fight.enemy->blueprint.crew.clear();
+    fight.enemy->crew.clear();
+    CHECK(fight.judge() == "");
+}
+
+TEST_CASE("a ship that the game data lacks is not met, and nothing is won") {
+    const LogCapture log;
+    Fight fight(
+        R"(<ship name="GHOST" blueprint="NO_SUCH_SHIP"/><event name="B1"><ship load="GHOST" hostile="true"/></event>)");
+    CHECK_FALSE(fight.enemy);
+    CHECK(log.has("NO_SUCH_SHIP"));
+    CHECK_FALSE(fight.run->has_hostile());
+    CHECK(fight.judge(1) == "");
+    CHECK(fight.run->score.ships() == 0);
+}
+
+TEST_CASE("peace makes the ship safe; a hostile ship keeps it on guard") {
+    Fight fight;
+    RunState& run = *fight.run;
+    run.ship->varn_charge = 0;
+    run.ship->set_power_loss("engines", 1);
+    run.tick(0);
+    CHECK(run.ship->varn_charge == 0);
+    CHECK(run.ship->sys("engines")->power_loss == 1);
+    run.enemy->done = true;
+    run.tick(0);
+    CHECK(run.ship->varn_charge == 1);
+    CHECK(run.ship->sys("engines")->power_loss == 0);
+}

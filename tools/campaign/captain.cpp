@@ -1,0 +1,123 @@
+#include "captain.h"
+
+#include "run/crew_roster.h"
+#include "run/last_stand.h"
+#include "run/run_state.h"
+#include "run/run_store.h"
+#include "run/ship_management.h"
+#include "run/star_map.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int ENOUGH_FUEL = 14;
+constexpr int ENOUGH_MISSILES = 8;
+constexpr int FOR_REPAIRS = 25; // scrap that he keeps
+constexpr int LOADED = 90;      // scrap from which on he looks at the goods
+
+struct Wish {
+    const char* system;
+    int level;
+};
+/// In the order in which he wants them.
+constexpr Wish WISHES[] = {{"shields", 4}, {"engines", 3}, {"weapons", 4}, {"shields", 6},
+                           {"weapons", 6}, {"engines", 5}, {"shields", 8}, {"pilot", 2},
+                           {"doors", 2},   {"weapons", 8}, {"engines", 7}};
+}
+
+void Captain::answer() {
+    std::vector<int> open;
+    for (size_t i = 0; i < run_.dialog_choices.size(); ++i)
+        if (run_.dialog_choices[i].enabled) open.push_back(int(i));
+    run_.apply({RunIntent::CHOOSE, open.empty() ? 0 : open[size_t(rng_.below(int(open.size())))]});
+}
+
+// ---- Scrap ---------------------------------------------------------------------------------------------------------
+
+void Captain::shop() {
+    if (!run_.apply({RunIntent::OPEN_STORE})) return;
+    const ShipState& ship = *run_.ship;
+    const auto take = [&](int code) { return run_.apply({RunIntent::STORE_BUY, code}); };
+    while (ship.hull < ship.max_hull && take(StoreCode::REPAIR_ONE)) {
+    }
+    while (ship.fuel() < ENOUGH_FUEL && take(StoreCode::FUEL)) {
+    }
+    while (ship.missiles() < ENOUGH_MISSILES && ship.scrap() > LOADED && take(StoreCode::MISSILES)) {
+    }
+    const int boxes = int(run_.store()->sections.size()) * 3;
+    for (int i = 0; i < boxes && ship.scrap() > LOADED; ++i) {
+        take(rng_.below(boxes));
+        run_.apply({RunIntent::STORE_CONFIRM, 1});
+    }
+    run_.apply({RunIntent::CLOSE_STORE});
+}
+
+void Captain::manage_ship() {
+    run_.mgmt->update(run_);
+    while (CrewRoster::is_over_capacity(*run_.ship)) {
+        if (!run_.apply({.type = RunIntent::CREW_DISMISS, .crew = CrewRoster::members(*run_.ship).back()})) break;
+        run_.apply({RunIntent::CREW_DISMISS_CONFIRM, 1});
+    }
+    if (!run_.apply({RunIntent::OPEN_SHIP_SCREEN, 0})) return;
+    const auto raise = [&](const char* id) {
+        return run_.ship->scrap() > FOR_REPAIRS && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = id});
+    };
+    for (const Wish& wish : WISHES) {
+        const SystemState* system = run_.ship->sys(wish.system);
+        for (int level = system ? system->level : wish.level; level < wish.level; ++level)
+            if (!raise(wish.system)) break;
+    }
+    while (run_.ship->reactor_free() == 0 && raise("reactor")) {
+    }
+    run_.apply({RunIntent::CLOSE_SHIP_SCREEN});
+}
+
+// ---- The way -------------------------------------------------------------------------------------------------------
+
+/// Before the fleet is at that beacon.
+int Captain::jumps_until_taken(int id) const {
+    if (!run_.fleet || LastStand::active(run_)) return 99;
+    const double gap = run_.map->beacon(id)->pos.x - run_.fleet->center.x - run_.fleet->radius();
+    return int(gap / std::max(run_.fleet->next_move(false, false), 1));
+}
+
+int Captain::way_to(int from, int to) const { return int(run_.map->path(from, to).size()) - 1; }
+
+/// Something new while there is time, else straight on.
+int Captain::next_beacon() {
+    const StarMap& map = *run_.map;
+    const int goal = LastStand::active(run_) ? LastStand::boss_beacon(run_) : map.exit;
+    const int left = jumps_until_taken(goal);
+    int best = -1;
+    int best_worth = 0;
+    for (const int id : map.links_of(run_.current_beacon)) {
+        const Beacon& beacon = *map.beacon(id);
+        const int way = way_to(id, goal);
+        int worth = 1000 - 20 * way + rng_.below(10);
+        if (beacon.fleet) worth -= 300;
+        if (beacon.visited == 0 && way + 2 < left && id != goal) worth += 100;
+        if (best < 0 || worth > best_worth) {
+            best = id;
+            best_worth = worth;
+        }
+    }
+    return best;
+}
+
+bool Captain::travel() {
+    if (!run_.apply({RunIntent::OPEN_MAP})) return false;
+    run_.apply({RunIntent::LEAVE_CREW_CONFIRM, 1});
+    if (run_.apply({RunIntent::NEXT_SECTOR})) return run_.choosing_sector ? choose_sector() : true;
+    if (run_.apply({RunIntent::SELECT_BEACON, next_beacon()})) return run_.apply({RunIntent::CONFIRM_JUMP});
+    if (!run_.apply({RunIntent::WAIT})) return false;
+    while (run_.waiting()) run_.step_wait(0.5);
+    return true;
+}
+
+bool Captain::choose_sector() {
+    const std::vector<int>& next = run_.tree->neighbours(run_.sector_id);
+    if (next.empty()) return false;
+    run_.apply({RunIntent::SELECT_SECTOR, next[size_t(rng_.below(int(next.size())))]});
+    return run_.apply({RunIntent::CONFIRM_SECTOR});
+}

@@ -1,0 +1,59 @@
+#include "place.h"
+
+#include "combat/crew_ai.h"
+#include "combat/ship_ai.h"
+#include "run/run_frame.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+Place::Place(RunState& here)
+    : run_(here)
+    , arrival_(here.arrival_serial)
+    , enemy_serial_(here.enemy_serial) {
+    combat.rng.set_seed(here.rng.state() ^ uint64_t(arrival_));
+    const auto player = std::make_shared<ShipSpace>(here.ship);
+    if (here.enemy && !here.enemy->done)
+        if (const auto ship = here.build_enemy_ship()) enemy = std::make_shared<ShipSpace>(ship);
+    combat.add_space(player, enemy);
+    if (enemy) combat.add_space(enemy, player);
+    command_ship();
+}
+
+void Place::command_ship() {
+    const ShipState& ship = *run_.ship;
+    ShipAI& ai = combat.add_ai(ship);
+    combat.fighter_of(&ship)->crew_ai->ai_on = true;
+    combat.fighter_of(&ship)->crew_ai->all_ai = true;
+    if (!run_.ship->sys("teleporter")) return;
+    const int crew = int(ship.own_crew().size());
+    ai.boarding_ai = ShipAI::SABOTAGE;
+    ai.crew_needed = crew - crew / 2;
+}
+
+bool Place::is_current() const { return run_.arrival_serial == arrival_ && run_.enemy_serial == enemy_serial_; }
+
+std::string Place::step() {
+    combat.step(STEP);
+    return run_frame(run_, combat, seconds_of(GameClock::factor(STEP)));
+}
+
+void Place::repair_by_hand() {
+    ShipState& ship = *run_.ship;
+    CrewAI& crew_ai = *combat.fighter_of(&ship)->crew_ai;
+    crew_ai.ai_on = crew_ai.all_ai = false;
+    const SystemState* goal = ship.sys("pilot");
+    for (const char* id : {"engines", "pilot", "oxygen"})
+        if (const SystemState* system = ship.sys(id); system && system->damage > 0) goal = system;
+    if (goal) ship.order_crew_move(ship.own_crew(), goal->room);
+}
+
+bool Place::unrest() const {
+    const ShipState& ship = *run_.ship;
+    const auto broken = [](const auto& entry) { return entry.second->damage > 0; };
+    const auto hurt = [](const CrewPtr& member) { return member->is_alive() && member->hp < member->max_hp / 2; };
+    return !ship.fires.empty() || !ship.breaches.empty() || run_.crew_aboard_enemy() > 0 || !ship.intruders().empty() ||
+           std::any_of(ship.systems.begin(), ship.systems.end(), broken) ||
+           (ship.sys("medbay") && std::any_of(ship.crew.begin(), ship.crew.end(), hurt));
+}

@@ -1,0 +1,33 @@
+// The space around the player's ship at one beacon, with whoever is met there. Both ships command themselves.
+#pragma once
+
+#include "combat/combat.h"
+#include "run/run_state.h"
+
+#include <string>
+
+class Place {
+  public:
+    static constexpr double STEP = 1.0 / 32; // seconds: the longest step of a fight
+
+    explicit Place(RunState& here);
+
+    /// The run has not moved on to another place or another enemy.
+    bool is_current() const;
+    /// One step of the fight and of the run; what was decided in it, or "".
+    std::string step();
+    /// Crew at work: something burns, leaks or is broken, somebody is hurt or abroad.
+    bool unrest() const;
+    /// Orders the crew, room by room, to what keeps the ship from leaving: left alone they stay out of rooms without air.
+    void repair_by_hand();
+
+    Combat combat;
+    SpacePtr enemy; // none where nobody is met
+
+  private:
+    void command_ship();
+
+    RunState& run_;
+    int arrival_;
+    int enemy_serial_;
+};

@@ -1,0 +1,128 @@
+#include "voyage.h"
+
+#include "captain.h"
+#include "combat/beam.h"
+#include "core/format.h"
+#include "core/hash.h"
+#include "place.h"
+#include "run/run_hooks.h"
+#include "run/run_state_fields.h"
+#include "ship/crew/crew_identity.h"
+#include "ship/ship_state.h"
+#include "ship/trace.h"
+
+#include <memory>
+
+namespace {
+constexpr int LONGEST = 400;          // arrivals: more, and the captain goes round in circles
+constexpr double LONGEST_FIGHT = 300; // game seconds, then he leaves
+constexpr double LONGEST_REPAIR = 60; // game seconds of peace at a beacon
+constexpr double LONGEST_STAY = 1000;
+constexpr double HURT = 0.35; // of the hull: he leaves when he can
+
+/// Everything that outlives a campaign begins anew, so that each can be repeated alone.
+void begin_anew(uint64_t seed) {
+    CrewIdentity::rng(); // takes its first seed from the generator below
+    global_rng().set_seed(seed);
+    Beam::next_side = 0;
+    Trace::game_time = 0;
+}
+
+std::string troubles(const ShipState& ship) {
+    std::string text;
+    for (const auto& [key, system] : ship.systems)
+        text += formatted("%s %d/%d-%d ", key, system->power, system->level, system->damage);
+    for (const CrewPtr& member : ship.crew)
+        text +=
+            formatted("%s%s %.0f in %d ", member->player_owned ? "" : "enemy ", member->race, member->hp, member->room);
+    return text;
+}
+
+class Voyage {
+  public:
+    Voyage(const std::string& ship, Difficulty difficulty, uint64_t seed)
+        : run_(RunState::new_run(int64_t(seed), {.ship = ship, .difficulty = difficulty}))
+        , captain_(*run_, seed) {
+        RunState::current() = run_;
+    }
+    ~Voyage() { RunState::current() = nullptr; }
+
+    void play() {
+        while (going_on()) {
+            if (run_->phase == RunState::Phase::DIALOG)
+                captain_.answer();
+            else
+                stay();
+        }
+    }
+    RunState& run() { return *run_; }
+    std::string fault;
+    double seconds = 0;
+
+  private:
+    bool going_on() {
+        if (run_->arrival_serial > LONGEST) fault = "the campaign does not end";
+        if (since_ > LONGEST_STAY) fault = "the ship can no longer leave: " + troubles(*run_->ship);
+        return run_->over.empty() && fault.empty();
+    }
+
+    /// At one place, until an event is shown or the ship leaves.
+    void stay() {
+        if (!place_ || !place_->is_current()) {
+            place_.reset();
+            place_ = std::make_unique<Place>(*run_);
+            since_ = 0;
+        }
+        while (going_on() && run_->phase == RunState::Phase::IDLE && place_->is_current() && !wants_to_leave()) {
+            if (since_ > LONGEST_REPAIR && !run_->has_hostile()) place_->repair_by_hand();
+            place_->step();
+            since_ += Place::STEP;
+            seconds += Place::STEP;
+        }
+        if (!going_on() || run_->phase != RunState::Phase::IDLE || !place_->is_current()) return;
+        captain_.shop();
+        captain_.manage_ship();
+        if (!captain_.travel()) fault = "the captain may neither leave nor wait";
+    }
+
+    bool wants_to_leave() const {
+        const ShipState& ship = *run_->ship;
+        if (!run_->can_open_map()) return false;
+        if (run_->has_hostile()) return since_ > LONGEST_FIGHT || ship.hull < HURT * ship.max_hull;
+        return !place_->unrest() || since_ > LONGEST_REPAIR;
+    }
+
+    RunPtr run_;
+    Captain captain_;
+    std::unique_ptr<Place> place_;
+    double since_ = 0; // seconds at this place
+};
+
+/// What one campaign comes to, as a number.
+uint64_t digest_of(const RunState& run) {
+    return hash64(to_bytes(save_fields(run)) + to_bytes(save_fields(*run.ship)));
+}
+}
+
+VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed) {
+    begin_anew(seed);
+    VoyageResult result;
+    const Subscription met = hooks().add_filter(event_resolved, "campaign", 0, [&](const EventPtr& event, RunState&) {
+        if (event && !event->name.empty()) ++result.events[event->name];
+        return FilterAnswer<EventPtr>();
+    });
+    Voyage voyage(ship, difficulty, seed);
+    voyage.play();
+
+    const RunState& run = voyage.run();
+    result.end = run.over == "victory" ? run.over : run.over_cause;
+    result.fault = voyage.fault;
+    result.sector = run.score.sector;
+    result.beacons = run.score.beacons();
+    result.ships = run.score.ships();
+    result.scrap = run.score.scrap();
+    result.score = run.score.score();
+    result.seconds = voyage.seconds;
+    result.digest = digest_of(run);
+    return result;
+}

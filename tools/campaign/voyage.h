@@ -1,0 +1,23 @@
+// One campaign from the first beacon to its end, without a window.
+#pragma once
+
+#include "ship/difficulty.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+struct VoyageResult {
+    std::string end;   // "victory", or the text id of what ended it
+    std::string fault; // what must never happen; empty when all is well
+    int sector = 1;    // reached
+    int beacons = 0;
+    int ships = 0; // defeated
+    int scrap = 0;
+    int score = 0;
+    double seconds = 0;                // of game time
+    std::map<std::string, int> events; // how often each was met
+    uint64_t digest = 0;               // equal campaigns have equal numbers
+};
+
+VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed);
