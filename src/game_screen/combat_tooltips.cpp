@@ -9,6 +9,8 @@
 #include "hud/tooltip_text.h"
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
+#include "run/event_engine.h"
+#include "run/run_state.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 #include "ship/systems/mind_rule.h"
@@ -81,6 +83,12 @@ void tell_of_mind(const GameScreen& screen, ShipState& ship, Vec2 at) {
     const bool shielded = &ship == screen.enemy.get() && ship.super_shield > 0;
     if (shielded && !screen.ship->has_augment(MindRule::BYPASS_AUG)) tell_of_aim("mind_blocked_shield");
 }
+}
+
+void set_tooltip_flags(const GameScreen& screen) {
+    tooltips().hud_blocked = screen.window_open();
+    tooltips().touch = screen.by_touch();
+    if (screen.run) TooltipText::terms().qe = screen.run->engine->qe;
 }
 
 void request_combat_tooltips(GameScreen& screen) {

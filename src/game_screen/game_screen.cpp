@@ -53,9 +53,9 @@ void GameScreen::step(double seconds) {
 }
 
 void GameScreen::update(double seconds) {
-    tooltips().hud_blocked = window_open();
-    tooltips().touch = by_touch();
+    set_tooltip_flags(*this);
     music().check_world(ship.get(), enemy_fights(*this), hazard(), run != nullptr);
+    touch->center_windows();
     update_distress_call(*this);
     if (calibrating) combat->paused = true;
     touch->tick(seconds);
@@ -78,7 +78,7 @@ void GameScreen::rebuild() {
     free_children();
     // The freed views still look at the fight until the frame is over.
     tree()->defer([old = combat] {});
-    pauses.forget(PauseCause::WINDOW);
+    pauses.clear();
     static_cast<GamePieces&>(*this) = {};
     build_game(*this);
 }
