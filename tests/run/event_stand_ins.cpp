@@ -1,7 +1,9 @@
 #include "core/log.h"
 #include "gamedata/run_tuning.h"
 #include "run/event_engine.h"
+#include "run/run_state.h"
 #include "run/star_map.h"
+#include "ship/ship_state.h"
 #include "support/renamed_game.h"
 
 #include <doctest/doctest.h>
@@ -57,4 +59,30 @@ TEST_CASE("a copy of the game with other names has a campaign too") {
     }
     CHECK(beacons > 300);
     CHECK(empty < beacons / 50);
+}
+
+TEST_CASE("a voyage leads through such a game to the last sector, and something happens on the way") {
+    const RenamedGame game;
+    const LogCapture quiet;
+    const RunPtr run = RunState::new_run(3);
+    int beacons = 0, dialogs = 0;
+    while (!run->is_last_sector() && beacons < 200) {
+        ++beacons;
+        dialogs += run->phase == RunState::Phase::DIALOG;
+        for (int answers = 0; run->phase == RunState::Phase::DIALOG && answers < 30; ++answers)
+            if (!run->choose(0)) run->choose(1);
+        if (run->enemy) run->enemy->done = true; // they wave, and go
+        ShipState& ship = *run->ship;
+        ship.hull = ship.max_hull;
+        ship.set_fuel(9);
+        if (!run->at_exit())
+            run->jump_to(run->map->path(run->current_beacon, run->map->exit).at(1));
+        else if (run->secret_sector)
+            run->leave_secret_sector();
+        else
+            run->go_to_sector(run->tree->neighbours(run->sector_id).at(0));
+    }
+    CHECK(run->is_last_sector());
+    CHECK(run->sector == run_tuning().sectors.final_level);
+    CHECK(dialogs > beacons * 9 / 10);
 }

@@ -62,9 +62,7 @@ class RenamedGame {
 
     std::string copy() {
         namespace fs = std::filesystem;
-        for (const auto& part : fs::directory_iterator(fs::absolute(SAMPLE)))
-            if (part.path().filename() != "data")
-                fs::create_symlink(part.path(), folder_.path / part.path().filename());
+        fs::copy(fs::path(SAMPLE) / "img", folder_.path / "img", fs::copy_options::recursive);
         std::map<std::string, std::string> texts;
         for (const auto& file : fs::directory_iterator(fs::path(SAMPLE) / "data"))
             texts[file.path().filename().string()] = read_file(file.path().string()).value_or("");

@@ -1,0 +1,169 @@
+#include "gamedata/run_tuning.h"
+#include "run/run_profile.h"
+#include "run/upgrade_session.h"
+#include "support/event_stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("damage of an event reaches hull, system and room") {
+    struct Case {
+        const char* damage;
+        int hull;
+        int engines;
+        int fires;
+        int breaches;
+        const char* row;
+    };
+    for (const Case& c : std::initializer_list<Case>{{R"(amount="3")", 7, 0, 0, 0, "hull -3"},
+                                                     {R"(amount="99")", 0, 0, 0, 0, "hull -99"},
+                                                     {R"(amount="-3")", 13, 0, 0, 0, "hull 3"},
+                                                     {R"(amount="-2147483648")", 30, 0, 0, 0, "hull 2147483647"},
+                                                     {R"(amount="1" system="engines")", 9, 1, 0, 0, "hull -1"},
+                                                     {R"(amount="0" system="engines" effect="all")", 10, 0, 1, 1, ""},
+                                                     {R"(amount="0" system="room" effect="fire")", 10, 0, 1, 0, ""},
+                                                     {R"(amount="0" system="mind" effect="fire")", 10, 0, 0, 0, ""}}) {
+        CAPTURE(c.damage);
+        EventStage stage;
+        ShipState& ship = *stage.run->ship;
+        ship.hull = 10;
+        stage.show(formatted("<text>Ouch.</text><damage %s/>", c.damage));
+        CHECK(ship.hull == c.hull);
+        CHECK(ship.sys("engines")->damage == c.engines);
+        CHECK(ship.fires.size() == c.fires);
+        CHECK(ship.breaches.size() == c.breaches);
+        CHECK(stage.rewards() == c.row);
+    }
+}
+
+TEST_CASE("a status takes power from a system; one aimed at the enemy waits until there is one") {
+    EventStage stage(R"(<ship name="S" blueprint="ENEMY"/>)");
+    SystemState& engines = *stage.run->ship->sys("engines");
+    engines.level = 5;
+    for (const auto& [status, lost] :
+         std::initializer_list<std::pair<const char*, int>>{{R"(type="limit" amount="2")", 3},
+                                                            {R"(type="loss" amount="9")", 5},
+                                                            {R"(type="divide" amount="2")", 3},
+                                                            {R"(type="divide" amount="0")", 0},
+                                                            {R"(type="loss" amount="1")", 1},
+                                                            {R"(type="clear")", 0}}) {
+        stage.show(formatted("<text>.</text><status %s system=\"engines\"/>", status));
+        CHECK(engines.power_loss == lost);
+    }
+    const std::string aimed = R"(<status type="loss" target="enemy" system="engines" amount="1"/><text>.</text>)";
+    stage.show(aimed);
+    stage.show(R"(<ship load="S" hostile="true"/>)" + aimed);
+    REQUIRE(stage.run->enemy);
+    CHECK(stage.run->enemy->status.size() == 1);
+    stage.show(R"(<ship hostile="false"/>)");
+    CHECK_FALSE(stage.run->has_hostile());
+}
+
+TEST_CASE("boarders come by teleporter, or through the hull") {
+    EventStage stage;
+    ShipState& ship = *stage.run->ship;
+    const int hull = ship.hull;
+    stage.show(R"(<text>!</text><boarders min="2" max="2" class="mantis"/>)");
+    CHECK(stage.rewards() == "boarders 2");
+    CHECK(ship.intruders().size() == 2);
+    CHECK(ship.teleporting.size() == 2);
+    CHECK(ship.hull == hull);
+
+    for (const bool jumping : {true, false}) {
+        ship.jumping = jumping;
+        stage.show(R"(<text>!</text><boarders min="1" max="1" breach="true"/>)");
+        CHECK(ship.hull == hull - !jumping);
+    }
+    CHECK(ship.breaches.size() > 0);
+    CHECK(ship.teleporting.size() == 2);
+    stage.show(R"(<text>!</text><boarders min="2000000000" max="2000000000"/>)");
+    CHECK(ship.intruders().size() <= 8); // one a tile
+}
+
+TEST_CASE("quests wait for a beacon, for the next sector, or are too late") {
+    EventStage stage(R"(<event name="ERRAND"><text>Here.</text></event>)");
+    RunState& run = *stage.run;
+    const QuestTuning& tuning = run_tuning().quests;
+    const auto ask = [&] {
+        stage.show("<text>Go!</text><quest event=\"ERRAND\"/>");
+        return run.dialog->text;
+    };
+    std::vector<int> beacons;
+    const Subscription hears = hooks().listen(
+        quest_added, "test", 0, [&](RunState&, const std::string&, int beacon) { beacons.push_back(beacon); });
+    run.fleet->center = Vec2(-5000, 100);
+    ask();
+    REQUIRE(beacons.size() == 1);
+    REQUIRE(beacons[0] > 0);
+    CHECK(stage.beacon(beacons[0]).event->name == "ERRAND");
+
+    run.fleet->center = stage.beacon(2).pos;
+    ask();
+    CHECK(run.delayed_quests == std::vector<std::string>{"ERRAND"});
+    run.sector = tuning.max_delay_level + 1;
+    ask();
+    CHECK(run.delayed_quests.size() == 1);
+    CHECK(beacons.size() == 3);
+
+    run.place_quests();
+    CHECK(run.delayed_quests.empty());
+}
+
+TEST_CASE("a ship is unlocked once a run, and only when it is locked") {
+    EventStage stage;
+    RunState& run = *stage.run;
+    for (int i = 0; i < 2; ++i) stage.show(R"(<text>Key.</text><unlockShip id="4"/>)");
+    CHECK(run.unlocked_ships == std::vector<int>{4});
+    CHECK(run.dialog->text != "Key.");
+    run_profile().ship_unlocked = [](int) { return true; };
+    stage.show(R"(<text>Key.</text><unlockShip id="5"/>)");
+    run_profile().ship_unlocked = [](int) { return false; };
+    stage.show(R"(<text>Key.</text><unlockShip id="99"/>)");
+    CHECK(run.dialog->text == "Key.");
+    CHECK(run.unlocked_ships.size() == 1);
+}
+
+TEST_CASE("items and levels come and go") {
+    EventStage stage;
+    ShipState& ship = *stage.run->ship;
+    ship.augments = {"COMB"};
+    stage.run->cargo = {"", "COMB", "TOY", "COMB"};
+    const auto answer = [&](const std::string& elements) {
+        stage.show("<text>.</text>" + elements);
+        const std::string rows = stage.rewards();
+        stage.choose();
+        return rows;
+    };
+    CHECK(answer(R"(<remove name="COMB"/>)") == "removed COMB");
+    CHECK(ship.augments.empty());
+    answer(R"(<remove name="COMB"/>)");
+    CHECK(stage.run->cargo == std::vector<std::string>{"", "", "TOY", "COMB"});
+    answer(R"(<remove name="COMB"/>)");
+    CHECK(stage.run->cargo == std::vector<std::string>{"", "", "TOY"});
+
+    SystemState& engines = *ship.sys("engines");
+    const int most = UpgradeSession::max_level(ship, "engines");
+    engines.level = most - 1;
+    CHECK(answer(R"(<upgrade system="engines" amount="2"/>)") == "upgrade engines 1");
+    CHECK(engines.level == most);
+    CHECK(answer(R"(<upgrade system="engines" amount="2"/>)") == "upgrade engines 2");
+    CHECK(engines.level == most);
+    CHECK(answer(R"(<upgrade system="mind"/>)") == "upgrade mind 1");
+    ship.reactor_max = UpgradeSession::REACTOR_MAX - 1;
+    answer(R"(<upgrade system="reactor" amount="5"/>)");
+    CHECK(ship.reactor_max == UpgradeSession::REACTOR_MAX);
+}
+
+TEST_CASE("a traitor fights on the other side") {
+    EventStage stage;
+    ShipState& ship = *stage.run->ship;
+    ship.crew[0]->set_name("Ada");
+    ship.crew[1]->set_name("Bo");
+    for (const CrewPtr& who : ship.crew) who->skills[2] = 7;
+    stage.show(R"(<text>Et tu?</text><crewMember amount="-1" class="traitor"/>)");
+    const std::string name = stage.run->dialog_rewards.at(0).crew->name;
+    stage.choose();
+    REQUIRE(ship.intruders().size() == 1);
+    CHECK(ship.intruders()[0]->name_long == name);
+    CHECK(ship.intruders()[0]->skills[2] == 7);
+    CHECK(ship.own_crew().size() == 1);
+}

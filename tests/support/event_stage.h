@@ -1,0 +1,45 @@
+// A small run to which tests show events of their own.
+//
+//     EventStage stage;
+//     stage.show(R"(<text>A gift.</text><item_modify><item type="fuel" min="2" max="2"/></item_modify>)");
+//     CHECK(stage.run->ship->fuel() == 3);
+#pragma once
+
+#include "core/text.h"
+#include "run/dialog_record.h"
+#include "support/small_run.h"
+
+#include <string>
+
+struct EventStage : SmallRun {
+    using SmallRun::SmallRun;
+
+    /// `elements` are those of the event.
+    EventPtr make(const std::string& elements) const {
+        return run->engine->create_event(XmlNode::parse("<event>" + elements + "</event>")->children[0], "TEST");
+    }
+    void show(const std::string& elements) const { run->show_event(make(elements)); }
+
+    /// What the player may choose, with a star for what is marked as special and brackets around what is refused.
+    std::string choices() const {
+        std::vector<std::string> texts;
+        for (const ChoiceView& view : run->dialog_choices) {
+            const std::string text = view.text + (view.blue ? "*" : "");
+            texts.push_back(view.enabled ? text : "(" + text + ")");
+        }
+        return join(texts, " ");
+    }
+    /// What the dialog says that it brings: "fuel 2", "weapon LASER".
+    std::string rewards() const {
+        std::vector<std::string> rows;
+        for (const RewardRow& row : run->dialog_rewards)
+            rows.push_back(row.kind + (row.name.empty() ? "" : " " + row.name) +
+                           (row.amount == 0 ? "" : " " + std::to_string(row.amount)));
+        return join(rows, ", ");
+    }
+    void install(const std::string& id, int level = 1, int room = 1) const {
+        run->ship->systems[id] = std::make_shared<SystemState>(id, room, level);
+    }
+
+    LogCapture log;
+};
