@@ -20,7 +20,7 @@ constexpr Vec2 WARNING{22, -61}; // from the anchor's x and the top
 
 int waiting(const ShipState& ship) { return ship.sys("clonebay") ? int(ship.clone_queue.size()) : 0; }
 
-double cloned_share(ShipState& ship) {
+double cloned_share(const ShipState& ship) {
     return ship.system_power("clonebay") > 0 ? std::max(ClonebayRule::progress(ship), 0.0) : 0;
 }
 
@@ -55,7 +55,7 @@ double CloneQueueBox::height(const ShipState& ship) {
     return slots > 0 ? slots * SLOT_PITCH + 6 : 0;
 }
 
-void CloneQueueBox::draw(Canvas& canvas, ShipState& ship, Vec2 anchor, double top, double seconds) {
+void CloneQueueBox::draw(Canvas& canvas, const ShipState& ship, Vec2 anchor, double top, double seconds) {
     if (waiting(ship) == 0) return;
     if (ship.system_power("clonebay") <= 0 && !ship.has_augment("BACKUP_DNA")) {
         const WarningSpec spec{Vec2(anchor.x, top) + WARNING, {{{10, 77}, {10, 27}, {173, 27}}}, {107, 6}};
@@ -66,7 +66,7 @@ void CloneQueueBox::draw(Canvas& canvas, ShipState& ship, Vec2 anchor, double to
     draw_stack(canvas, ship, anchor + Vec2(35, -HudLayout::POWER_PITCH * level));
 }
 
-void CloneQueueBox::draw_stack(Canvas& canvas, ShipState& ship, Vec2 foot) {
+void CloneQueueBox::draw_stack(Canvas& canvas, const ShipState& ship, Vec2 foot) {
     const int count = waiting(ship), slots = std::min(count, MOST_SLOTS);
     const auto center = [&](int slot) { return foot + Vec2(-3, -1 - SLOT_PITCH * slot); };
     draw_frame(canvas, slots, foot);

@@ -13,10 +13,10 @@ class CloneQueueBox {
     /// Pixels to leave free for the stack.
     static double height(const ShipState& ship);
     /// `anchor`: of the clone bay's box; `top`: where what stands above its bars ends.
-    void draw(Canvas& canvas, ShipState& ship, Vec2 anchor, double top, double seconds);
+    void draw(Canvas& canvas, const ShipState& ship, Vec2 anchor, double top, double seconds);
 
   private:
-    void draw_stack(Canvas& canvas, ShipState& ship, Vec2 foot);
+    void draw_stack(Canvas& canvas, const ShipState& ship, Vec2 foot);
 
     CrewLooks looks_;
 };

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <vector>
 
 namespace {
 constexpr double BARS_X = 24; // from the anchor: in the middle of the box
@@ -95,10 +96,10 @@ void SystemPainter::draw_lock_timer(Canvas& canvas, const SystemState& system, V
     if (!ring || sweep <= 0) return;
 
     const int segments = std::max(whole(sweep / TIMER_SEGMENT), 2);
-    std::vector<Corner> fan{{anchor + Vec2(ICON, ICON) / 2.0, WHITE, {0.5, 0.5}}};
+    const Vec2 center(ICON / 2, ICON / 2);
+    std::vector<Corner> fan{{anchor + center, WHITE, center / ICON}};
     for (int i = 0; i <= segments; ++i) {
-        const double angle = radians(TIMER_START + sweep * i / segments);
-        const Vec2 at = Vec2(ICON, ICON) / 2.0 + Vec2(std::cos(angle), std::sin(angle)) * TIMER_RADIUS;
+        const Vec2 at = center + from_angle(radians(TIMER_START + sweep * i / segments)) * TIMER_RADIUS;
         fan.push_back({anchor + at, WHITE, at / ICON});
     }
     canvas.polygon(fan, ring);

@@ -1,0 +1,26 @@
+// Update and drawing of the combat HUD: at most 0.1 ms.
+#include "combat/combat.h"
+#include "hud/systems_bar.h"
+#include "hud/tooltip_layer.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+void hud_frame(benchmark::State& state) {
+    const SampleData sample;
+    const ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
+    ship->reactor_max = 25;
+    for (std::string_view id : SystemState::ORDER)
+        ship->systems[std::string(id)] = std::make_shared<SystemState>(id, 0, id == "shields" ? 8 : 3);
+    const auto combat = std::make_shared<Combat>();
+    Stage stage;
+    stage.add<TooltipLayer>();
+    stage.add<SystemsBar>(ship, combat);
+    for (auto _ : state) stage.frame(1e-9);
+    state.counters["drawings"] = double(stage.tree.canvas().items().size());
+}
+}
+BENCHMARK(hud_frame)->Unit(benchmark::kMillisecond);
