@@ -18,6 +18,11 @@ int beacon_of(const BossState& boss, int step) {
     return step >= 0 && step <= last_step(boss) ? boss.path[size_t(step)] : -1;
 }
 
+bool has_way(const StarMap& map, const BossState& boss) {
+    return map.exit == boss.base &&
+           std::all_of(boss.path.begin(), boss.path.end(), [&](int id) { return map.beacon(id) != nullptr; });
+}
+
 /// It stays where it is on a way that now leads back.
 void reverse_path(BossState& boss) {
     boss.reversed = !boss.reversed;
@@ -86,7 +91,8 @@ void enter(RunState& run, int level) {
     run.sector_desc = FINAL_DESC;
     Sector sector = generate(uint64_t(draw_31_bits(run.rng)), run.sector_description(FINAL_DESC), *run.engine);
     run.boss = std::move(sector.boss);
-    run.take_map(std::move(sector.map), level);
+    run.take_map(sector.map, level);
+    if (!has_way(*run.map, *run.boss)) run.map = sector.map; // a mod's map must have it too
     run.fleet.emplace().center = DANGER_ZONE;
     run_log("last stand: base %d, flagship path %s", run.boss->base, to_value(run.boss->path).text());
     run.begin_sector(run.sector_title());

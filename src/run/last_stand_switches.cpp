@@ -10,6 +10,7 @@
 #include <algorithm>
 
 namespace {
+constexpr int LAST_SECTOR = 8; // as players count
 constexpr int FLAGSHIP_ROOMS = 19;
 constexpr double SURGE_IN = 0.5; // seconds
 constexpr int MAX_DIALOGS = 8;   // that lead from one to the next
@@ -31,7 +32,7 @@ void enter_by_switch(RunState& run) {
         run.sector_id = run.tree->final_id();
         if (SectorRecord* final = run.tree->sector(run.sector_id)) final->visited = true;
     }
-    run.score.set_sector(8);
+    run.score.set_sector(LAST_SECTOR);
     run.enter_last_stand();
     log_info("last stand: base %d, flagship at %d, path %s", run.boss->base, LastStand::boss_beacon(run),
              to_value(run.boss->path).text());

@@ -89,10 +89,6 @@ void scatter(StarMap& map, const std::vector<XmlNodePtr>& entries, EventEngine& 
         }
     }
 }
-
-void add_start_tip(EventRecord& event, const std::string& tip) {
-    if (!tip.empty()) event.text += " \n \n" + tip;
-}
 }
 
 StarMapPtr StarMap::generate(uint64_t sector_seed, const XmlNodePtr& desc, EventEngine& engine,
@@ -108,9 +104,9 @@ StarMapPtr StarMap::generate(uint64_t sector_seed, const XmlNodePtr& desc, Event
     first.event = engine.base_event(MapMaker::start_event(desc));
     last.event = engine.base_event(name_of("finish"));
     MapMaker::place_events(*map, desc, engine);
-    if (!start_event.empty()) {
-        first.event = engine.base_event(start_event);
-        if (first.event) add_start_tip(*first.event, start_tip(engine, sector_seed));
+    if (const EventPtr own = start_event.empty() ? nullptr : engine.base_event(start_event)) {
+        first.event = own;
+        if (const std::string tip = start_tip(engine, sector_seed); !tip.empty()) own->text += " \n \n" + tip;
     }
     map->visit(map->start);
     return map;

@@ -76,6 +76,7 @@ void RunState::enter_sector(int level, const std::string& desc_name, bool first_
     sector = level;
     engine->level = level;
     sector_desc = desc_name;
+    boss.reset();
     const std::string start_event = first_of_run ? run_tuning().name_of("start_game") : "";
     take_map(StarMap::generate(uint64_t(draw_31_bits(rng)), sector_description(desc_name), *engine, start_event),
              level);

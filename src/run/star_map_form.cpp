@@ -1,7 +1,6 @@
 #include "core/fields.h"
 #include "run/event_record.h"
 #include "run/run_store.h"
-#include "run/run_store.h"
 #include "run/star_map.h"
 
 template <class V> void fields(V& v, BeaconSky& s) {

@@ -127,6 +127,23 @@ TEST_CASE_FIXTURE(LastBattle, "the run is lost with the base, unless the player 
     CHECK(run->over_cause == "gameover_fedbase");
 }
 
+TEST_CASE("a mod's map of the last sector needs the flagship's way") {
+    const SampleData game;
+    const LogCapture quiet;
+    const Subscription mod = hooks().add_filter(map_generated, "test", 0, [](const StarMapPtr&, RunState&, int) {
+        const StarMapPtr small = std::make_shared<StarMap>();
+        small->beacons.resize(2);
+        small->beacons[1].id = 1;
+        small->start = 0;
+        small->exit = 1;
+        return FilterAnswer<StarMapPtr>(small);
+    });
+    const RunPtr run = RunState::new_run(5);
+    CHECK(run->map->beacons.size() == 2);
+    LastStand::cli(*run, "--last-stand");
+    CHECK(run->map->beacon(LastStand::boss_beacon(*run))->boss);
+}
+
 TEST_CASE_FIXTURE(LastBattle, "whoever waits in the last sector gives the flagship a turn, and may find it there") {
     answer();
     const int at = LastStand::next_hop(*run);
