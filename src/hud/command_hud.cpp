@@ -86,8 +86,8 @@ void CommandHud::update(double seconds) {
     tab_ = move_toward(tab_, can_fly() ? TAB_HIDDEN : 0, TAB_SPEED * seconds);
     pointer_ = tooltips().local_mouse(*this);
     TooltipOptions options{.source = this};
-    const std::string text = tooltips().hud_blocked ? "" : tooltip_at(tooltips().local_pointer(*this), options.kind);
-    tooltips().request(text, options);
+    if (shown() && !tooltips().hud_blocked)
+        tooltips().request(tooltip_at(tooltips().local_pointer(*this), options.kind), options);
 }
 
 void CommandHud::update_warnings(double seconds) {

@@ -68,7 +68,8 @@ void ShipStatusHud::update(double seconds) {
     supply_popups().tick(real);
     supply_popups().poll(*ship_);
     watch_hull(real);
-    const std::string id(tooltips().hud_blocked ? "" : tooltip_at(tooltips().local_pointer(*this)));
+    const bool covered = !shown() || tooltips().hud_blocked;
+    const std::string id(covered ? "" : tooltip_at(tooltips().local_pointer(*this)));
     if (!id.empty())
         tooltips().request(TooltipText::simple(tooltip_ship_status, id),
                            {.kind = "ship_status", .context = {.id = id}, .source = this, .instant = true});

@@ -55,6 +55,7 @@ void TooltipLayer::left() { tree()->input().raw.disconnect(*this); }
 
 void TooltipLayer::update(double seconds) {
     TooltipService& service = tooltips();
+    position = service.offset;
     const Vec2 at = service.pointer();
     const bool rests =
         service.by_finger() ? !service.finger_up() && distance(at, rested_at_) <= service.TOUCH_SLOP : at == rested_at_;

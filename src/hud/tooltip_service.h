@@ -76,6 +76,7 @@ class TooltipService {
     bool hud_blocked = false;          // a window lies above the combat HUD
     bool aim_shift = false;            // an aiming cursor needs room: the box lies lower
     double window_scale = 1;           // of the topmost window on touch screens: the box grows with it
+    Vec2 offset;                       // of the combat HUD's layer, where a touch layout moves it
     std::optional<Vec2> debug_pointer; // takes the pointer's place, for staged pictures
 
   private:

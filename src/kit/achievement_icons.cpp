@@ -3,12 +3,12 @@
 #include "core/format.h"
 #include "engine/canvas.h"
 #include "gamedata/achievement_list.h"
+#include "gamedata/player_ships.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
-#include "gamedata/player_ships.h"
 #include "profile/trophies.h"
 
 #include <algorithm>

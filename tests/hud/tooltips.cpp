@@ -116,7 +116,8 @@ TEST_CASE("hovering counts in a widget's own pixels, wherever layers and parents
     Tooltips t;
     auto& hud = t.stage.add<Layer>(3);
     hud.position = {0, 100};
-    t.layer.position = {0, 100};
+    tooltips().offset = hud.position;
+    t.stage.frame();
     auto& panel = hud.add<Sign>("");
     panel.scale = {2, 2};
     t.stage.move({110, 220});
