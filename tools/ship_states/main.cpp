@@ -1,5 +1,5 @@
-// Draws single ships in staged states (on fire, cloaked, breaking apart) into PNG files, to look at while changing how
-// they are drawn:
+// Draws single ships in staged states (on fire, cloaked, breaking apart) and the pieces of the combat HUD into PNG files,
+// to look at while changing how they are drawn:
 //
 //     export SDL_VIDEODRIVER=offscreen VARN_DATA=sample/varn-data
 //     build/release/ship_states --out=/tmp/ships [--only=fire]
@@ -13,18 +13,29 @@
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/varn_data.h"
+#include "hud_scenes.h"
 #include "ship_states.h"
 
 #include <cstdio>
 
 namespace {
-/// The ship in the middle, large enough to judge details.
-bool draw(Window& window, const ShipScene& scene, const std::string& folder) {
-    Tree tree(window);
+Staged play(Tree& tree, const ShipScene& scene) {
     Staged staged(tree, scene);
     scene.happens(staged);
-    const Image picture = FrameHost::window_image(tree);
+    return staged;
+}
+
+HudStage play(Tree& tree, const HudScene& scene) {
+    HudStage stage(tree);
+    scene.happens(stage);
+    return stage;
+}
+
+template <class Scene> bool draw(Window& window, const Scene& scene, const std::string& folder) {
+    Tree tree(window);
+    const auto played = play(tree, scene);
     const std::string path = folder + "/" + scene.name + ".png";
+    const Image picture = FrameHost::window_image(tree);
     const bool written = !picture.empty() && write_file(path, encode_png(picture));
     std::printf("%s %s\n", written ? "drew" : "could not write", path.c_str());
     return written;
@@ -39,7 +50,11 @@ int main(int count, char** args) {
     const std::string folder(command_line().value("--out=").value_or("ship_states"));
     const std::string_view only = command_line().value("--only=").value_or("");
     bool all = true;
-    for (const ShipScene& scene : SHIP_STATES)
-        if (std::string_view(scene.name).find(only) != std::string_view::npos) all &= draw(*window, scene, folder);
+    const auto draw_all = [&](const auto& scenes) {
+        for (const auto& scene : scenes)
+            if (std::string_view(scene.name).find(only) != std::string_view::npos) all &= draw(*window, scene, folder);
+    };
+    draw_all(SHIP_STATES);
+    draw_all(HUD_SCENES);
     return all ? 0 : 1;
 }

@@ -1,0 +1,64 @@
+#include "hud/reactor_column.h"
+
+#include "hud/power_on_stage.h"
+#include "hud/power_row_hit.h"
+#include "kit/varn_colors.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// A letter for each bar from the bottom: free, used, of the battery, lost, or flashing.
+std::string bars(PowerOnStage& s) {
+    s.frame();
+    std::string letters;
+    for (int i = 0; i < s.bar.reactor().counts().total; ++i) {
+        const Rect bar(12, ReactorColumn::top_y(i + 1) - 1, 28, 7);
+        char letter = 'u';
+        for (const DrawItem& item : s.drawn()) {
+            if (item.shape != Shape::FILL || !item.rect.intersects(bar)) continue;
+            if (item.color == VarnColors::GREEN) letter = 'f';
+            if (item.color == VarnColors::BATTERY) letter = 'b';
+            if (item.color == VarnColors::LOST) letter = 'l';
+            if (item.color == WHITE && item.rect.size == bar.size) letter = '!';
+        }
+        letters += letter;
+    }
+    return letters;
+}
+}
+
+TEST_CASE("the reactor's bars tell what is free, used, lent by a battery and lost to hackers") {
+    PowerOnStage s({{"engines", 8}});
+    SystemState& engines = *s.ship->sys("engines");
+    s.ship->reactor_max = 8;
+    engines.power = 3;
+    CHECK(bars(s) == "fffffuuu");
+    s.ship->battery_cap = 4;
+    engines.power = 7;
+    engines.battery = 1;
+    CHECK(bars(s) == "bbbffuuuuuuu");
+    s.ship->battery_cap = engines.battery = 0;
+    engines.power = 1;
+    s.ship->reactor_hacked = 2;
+    CHECK(bars(s) == "fffffull");
+
+    s.ship->failed_powerup = true;
+    CHECK(bars(s) == "!!!!!ull");
+    s.run(0.4);
+    CHECK(bars(s) == "fffffull");
+}
+
+TEST_CASE("a tap on the power row counts where it ends, the right button at once") {
+    const Duel duel({{"weapons", 2}});
+    Stage stage;
+    int given = 0, taken = 0;
+    stage.add<PowerRowHit>(
+        duel.ship, "weapons", Rect(100, 100, 50, 20), [&] { ++given; }, [&] { ++taken; });
+    CHECK(stage.click({100, 100}));
+    CHECK(given == 1);
+    stage.press({110, 110});
+    stage.release({110, 130});
+    CHECK(given == 1);
+    stage.press({110, 110}, MouseButton::RIGHT);
+    CHECK(taken == 1);
+}
