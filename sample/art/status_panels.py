@@ -20,7 +20,7 @@ def hull_frame(look=''):
 
 def hull_label(fill):
     """Columns 0-16 plate, 17-50 its slanting end, 51 the thin rail that runs on."""
-    return area('M0 8H33L50 25V27H0Z', f'url(#{fill})') + line('M0 8.5H33', '#fff', 1, 'opacity=".7"') + area('M50 25H60V27H50Z', f'url(#{fill})')
+    return area('M0 10H35L50 25V27H0Z', f'url(#{fill})') + line('M0 10.5H35', '#fff', 1, 'opacity=".7"') + area('M50 25H60V27H50Z', f'url(#{fill})')
 
 
 def hull_bar(count=30, w=360, top=29, h=12):
@@ -33,12 +33,12 @@ def hull_bar(count=30, w=360, top=29, h=12):
 
 
 def shields_frame(lit, look=''):
-    s = pane('M-2 3.5H120L127.5 11V36L118 45.5H-2Z', look)
+    s = pane('M-2 3.5H120L127.5 11V41L123 45.5H-2Z', look)
     return s + sign('shields', {'': '#8fd9f2' if lit else '#52646f', 'red': '#ff8a78'}[look], '#12202a', 7, 12, 1.15)
 
 
 def shields_hacked():
-    d = 'M1.5 1.5H107L113.5 8V29L106 36.5H1.5Z'
+    d = 'M1.5 1.5H107L113.5 8V33L110 36.5H1.5Z'
     return line(d, '#cf46fd', 3, 'opacity=".5" filter="url(#soft2)"') + area(d, '#cf46fd', 'opacity=".16"') + line(d, 'url(#violetrim)', 1.6)
 
 
@@ -53,8 +53,10 @@ def shield_cell(state, x=.5, y=3.5):
     return s + (area(octa(x + 3.5, y + 3.5, 12, 12, 3), heart, 'opacity=".75"') + line(f'M{x + 5.5} {y + 3}H{x + 13.5}', '#fff', 1.6, 'opacity=".85"') if heart else '')
 
 
-def charge_box(w, h=12):
-    return f'<rect x=".5" y=".5" width="{w - 1}" height="{h - 1}" fill="#05090c" stroke="#5d7b8a"/>'
+def charge_box(w):
+    """A slot for a bar of six pixels, cut like the frame around it."""
+    r = w - 2.2
+    return area(f'M1.5 1.5H{r}V7.6L{r - 2.9} 10.5H1.5Z', '#05090c') + line(f'M1.5 10.5V1.5H{r}', '#000', 1) + line(f'M1.5 10.5H{r - 2.9}L{r} 7.6V1.5', '#3d545f', 1)
 
 
 def spare_shield(middle):

@@ -37,3 +37,4 @@ struct HudScene {
 };
 
 extern const std::vector<HudScene> HUD_SCENES;
+extern const std::vector<HudScene> STATUS_SCENES;

@@ -56,5 +56,6 @@ int main(int count, char** args) {
     };
     draw_all(SHIP_STATES);
     draw_all(HUD_SCENES);
+    draw_all(STATUS_SCENES);
     return all ? 0 : 1;
 }
