@@ -168,10 +168,9 @@ int EventCrew::board(RunState& run, const EventBoarders& boarders) {
 
 void EventCrew::look_for_named(RunState& run) {
     const std::string name = EventEngine::tr_text(run_tuning().quests.ruwen_name);
-    for (const CrewPtr& who : run.ship->crew) {
-        if (run.ruwen_flag || name.empty() || !is_ours(*who) || (who->name_long != name && who->display_name() != name))
-            continue;
-        run.ruwen_flag = true;
-        run_log("run flag ruwen set");
-    }
+    if (run.ruwen_flag || name.empty()) return;
+    run.ruwen_flag = std::any_of(run.ship->crew.begin(), run.ship->crew.end(), [&](const CrewPtr& who) {
+        return is_ours(*who) && (who->name_long == name || who->display_name() == name);
+    });
+    if (run.ruwen_flag) run_log("run flag ruwen set");
 }

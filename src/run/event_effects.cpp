@@ -201,7 +201,7 @@ void RunState::apply_status_to(ShipState& to, const EventStatus& status) {
     const SystemState* system = to.sys(status.system);
     if (!system) return;
     const int level = system->get_level();
-    if (status.type == "limit") to.set_power_loss(status.system, std::clamp(level - status.amount, 0, level));
+    if (status.type == "limit") to.set_power_loss(status.system, level - std::clamp(status.amount, 0, level));
     if (status.type == "loss") to.set_power_loss(status.system, std::clamp(status.amount, 0, level));
     if (status.type == "divide") to.set_power_loss(status.system, level - level / std::max(status.amount, 1));
     if (status.type == "clear") to.clear_status(status.system);

@@ -22,7 +22,7 @@ void ScoreKeeper::reset(int difficulty_level) {
 }
 
 void ScoreKeeper::add(Stat stat, int amount) {
-    current[stat] += amount;
+    current[stat] = added(current[stat], amount);
     if (track_profile) run_profile().add_total(stat, amount);
 }
 

@@ -2,6 +2,7 @@
 //
 // A system's `power` contains its `battery` bars; they are the top ones and are given back first. `user_power` is what
 // the player wants: damage, locks and losses lower `power` alone, which climbs back when they end.
+#include "core/numbers.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
@@ -101,7 +102,7 @@ void ShipState::damage_system(std::string_view key, int amount) {
     const std::optional<int> bars = hooks().filter(damage_system_filter, amount, *this, name);
     if (!bars) return;
     const int before = system->damage;
-    system->damage = std::min(before + *bars, system->get_level());
+    system->damage = std::min(added(before, *bars), system->get_level());
     check_max_power(*system);
     if (system->damage > before) hooks().emit(system_damaged, *this, name, system->damage - before);
 }

@@ -141,12 +141,11 @@ TEST_CASE("items and levels come and go") {
     CHECK(stage.run->cargo == std::vector<std::string>{"", "", "TOY"});
 
     SystemState& engines = *ship.sys("engines");
-    const int most = UpgradeSession::max_level(ship, "engines");
-    engines.level = most - 1;
+    engines.level = 7;
     CHECK(answer(R"(<upgrade system="engines" amount="2"/>)") == "upgrade engines 1");
-    CHECK(engines.level == most);
+    CHECK(engines.level == 8);
     CHECK(answer(R"(<upgrade system="engines" amount="2"/>)") == "upgrade engines 2");
-    CHECK(engines.level == most);
+    CHECK(engines.level == 8);
     CHECK(answer(R"(<upgrade system="mind"/>)") == "upgrade mind 1");
     ship.reactor_max = UpgradeSession::REACTOR_MAX - 1;
     answer(R"(<upgrade system="reactor" amount="5"/>)");
@@ -166,4 +165,23 @@ TEST_CASE("a traitor fights on the other side") {
     CHECK(ship.intruders()[0]->name_long == name);
     CHECK(ship.intruders()[0]->skills[2] == 7);
     CHECK(ship.own_crew().size() == 1);
+}
+
+TEST_CASE("numbers that no ship can hold do not break it") {
+    EventStage stage;
+    ShipState& ship = *stage.run->ship;
+    stage.install("shields");
+    for (const char* most : {"2147483647", "-2147483648"})
+        for (int i = 0; i < 3; ++i) {
+            stage.show(replace_all(
+                R"(<text>.</text><item_modify><item type="scrap" min="N" max="N"/><item type="fuel" min="N" max="N"/></item_modify>
+                <damage amount="N" system="engines"/><status type="limit" system="shields" amount="N"/><modifyPursuit amount="N"/>
+                <upgrade system="engines" amount="N"/><crewMember amount="N" class="human" pilot="N"/>)",
+                "N", most));
+            stage.choose();
+        }
+    CHECK(ship.scrap() == 0);
+    CHECK(ship.fuel() == 0);
+    CHECK(ship.sys("engines")->damage <= ship.sys("engines")->level);
+    CHECK(ship.sys("engines")->level <= 8);
 }

@@ -18,7 +18,7 @@ class SmallRun {
   public:
     /// The event of beacon n is called Bn; one that is missing does nothing.
     explicit SmallRun(const std::string& events = "", const RunStart& start = {.ship = "PLAYER"})
-        : game_(ship(), enemy())
+        : game_(ship(), enemy(), R"(<systemBlueprint name="engines"><maxPower>8</maxPower></systemBlueprint>)")
         , lays_map_(hooks().add_filter(map_generated, "test", 0,
                                        [](const StarMapPtr&, RunState& made, int) -> FilterAnswer<StarMapPtr> {
                                            return row_of(*made.engine);
