@@ -1,0 +1,70 @@
+#include "gamedata/player_ships.h"
+#include "run/beacon.h"
+#include "run/run_state.h"
+#include "run/ship_management.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+#include <set>
+
+namespace {
+/// Any intent of the store and the ship screen, with any argument, sensible or not. Windows mostly stay open.
+RunIntent random_intent(Rng& rng, const RunState& run) {
+    const auto box = [&] { return EquipmentBox{EquipmentBox::Kind(rng.between(-1, 5)), rng.between(-1, 4)}; };
+    RunIntent intent;
+    do intent.type = RunIntent::Type(rng.between(RunIntent::OPEN_STORE, RunIntent::CREW_DISMISS_CONFIRM));
+    while ((intent.type == RunIntent::CLOSE_STORE || intent.type == RunIntent::CLOSE_SHIP_SCREEN) && rng.below(8) > 0);
+    const int ARGS[] = {0, 1, 1, 2, rng.between(-2, 12), rng.between(98, 112)};
+    intent.arg = ARGS[rng.below(6)];
+    intent.sys = rng.below(4) > 0 ? UpgradeSession::ORDER[size_t(rng.below(16))] : "reactor";
+    intent.src = box();
+    intent.dst = box();
+    if (const auto who = rng.pick(int(run.ship->crew.size()))) intent.crew = run.ship->crew[size_t(*who)];
+    return intent;
+}
+
+std::string fault_of(const RunState& run) {
+    const ShipState& ship = *run.ship;
+    if (ship.scrap() < 0) return "debts";
+    if (ship.reactor_used() > ship.reactor_capacity()) return "too much power in use";
+    if (ship.sys("weapons") && ship.system_power("weapons") != ship.weapons_power_used()) return "the weapons' power";
+    if (int(ship.weapons.size()) > ship.weapon_slots || int(ship.drones.size()) > ship.drone_slots) return "too many";
+    for (size_t i = 0; i < ship.weapons.size(); ++i)
+        if (ship.weapons[i]->mount_index != int(i) || !ship.weapons[i]->bp.valid()) return "a weapon's mount";
+    for (size_t i = 0; i < ship.drones.size(); ++i)
+        if (ship.drones[i]->slot != int(i) || !ship.drones[i]->bp.valid()) return "a drone's slot";
+    if (ship.augments.size() > 3 || run.cargo.size() > 4 || (!run.cargo.empty() && run.cargo.back().empty()))
+        return "cargo or augments";
+    return ship.own_crew().empty() ? "nobody is left" : "";
+}
+}
+
+TEST_CASE("whatever a player asks of stores and the ship screen, the ship stays whole") {
+    const SampleData data;
+    const LogCapture quiet;
+    Rng rng(11);
+    std::set<RunIntent::Type> accepted;
+    for (std::string_view ship : SHIP_BLUEPRINTS) {
+        const RunPtr run = RunState::new_run(rng.below(1000), {.ship = std::string(ship)});
+        run->close_dialog();
+        for (int i = 0; i < 3000; ++i) {
+            if (i % 100 == 0) {
+                run->beacon()->shop = nullptr;
+                run->generate_store();
+                run->ship->set_scrap(rng.below(1000));
+                run->mgmt->on_jump(*run);
+            }
+            if (i % 10 == 0)
+                for (const WeaponPtr& weapon : run->ship->weapons) run->ship->try_power_weapon(*weapon);
+            const RunIntent intent = random_intent(rng, *run);
+            CAPTURE(int(intent.type));
+            CAPTURE(intent.arg);
+            if (run->apply(intent)) accepted.insert(intent.type);
+            run->mgmt->update(*run);
+            REQUIRE(fault_of(*run) == "");
+        }
+    }
+    CHECK(accepted.size() == RunIntent::CREW_DISMISS_CONFIRM - RunIntent::OPEN_STORE + 1);
+}
