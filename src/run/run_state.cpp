@@ -117,7 +117,8 @@ bool RunState::modal() const {
 }
 
 bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->done; }
-bool RunState::varn_ready() const { return ship->varn_charge >= 1; }
+/// A wreck goes nowhere, however long it burns.
+bool RunState::varn_ready() const { return ship->varn_charge >= 1 && !ship->is_destroyed(); }
 bool RunState::varn_button_active() const { return over.empty() && (!has_hostile() || ship->fuel() > 0); }
 
 bool RunState::hostile_environment() const {

@@ -60,8 +60,9 @@ void Captain::manage_ship() {
         run_.apply({RunIntent::CREW_DISMISS_CONFIRM, 1});
     }
     if (!run_.apply({RunIntent::OPEN_SHIP_SCREEN, 0})) return;
+    const int reserve = FOR_REPAIRS + 2 * (run_.ship->max_hull - run_.ship->hull);
     const auto raise = [&](const char* id) {
-        return run_.ship->scrap() > FOR_REPAIRS && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = id});
+        return run_.ship->scrap() > reserve && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = id});
     };
     for (const Wish& wish : WISHES) {
         const SystemState* system = run_.ship->sys(wish.system);
@@ -96,6 +97,7 @@ int Captain::next_beacon() {
         const int way = way_to(id, goal);
         int worth = 1000 - 20 * way + rng_.below(10);
         if (beacon.fleet) worth -= 300;
+        if (beacon.known && beacon.event && beacon.event->store) worth += 3 * (run_.ship->max_hull - run_.ship->hull);
         if (beacon.visited == 0 && way + 2 < left && id != goal) worth += 100;
         if (best < 0 || worth > best_worth) {
             best = id;

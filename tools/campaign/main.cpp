@@ -11,6 +11,7 @@
 #include "core/services.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
+#include "ship/trace.h"
 #include "tally.h"
 #include "voyage.h"
 
@@ -58,7 +59,7 @@ int main(int count, char** args) {
         return 1;
     }
     Wanted wanted;
-    wanted.trace = command_line().has("--trace");
+    wanted.trace = Trace::verbose = command_line().has("--trace");
     if (const auto ship = command_line().value("--ship=")) wanted.ship = std::string(*ship);
     if (command_line().has_prefix("--difficulty="))
         wanted.difficulty = Difficulty(std::clamp(command_line().number("--difficulty=", 1), 0, 2));

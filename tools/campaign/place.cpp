@@ -19,6 +19,10 @@ Place::Place(RunState& here)
     combat.add_space(player, enemy);
     if (enemy) combat.add_space(enemy, player);
     command_ship();
+    fired_ =
+        hooks().listen(weapon_fired, "campaign", 0, [this](ShipState& shooter, WeaponState& weapon, ShipState& target) {
+            aim(shooter, weapon, target);
+        });
 }
 
 void Place::command_ship() {
@@ -32,6 +36,17 @@ void Place::command_ship() {
     ai.crew_needed = crew - crew / 2;
 }
 
+void Place::aim(const ShipState& shooter, WeaponState& weapon, ShipState& target) const {
+    if (&shooter != run_.ship.get() || weapon.is_beam()) return;
+    for (const char* id : {"shields", "weapons", "pilot"}) {
+        const SystemState* system = target.sys(id);
+        if (!system || system->effective_power() == 0) continue;
+        weapon.volley_point = target.room_rect(system->room).center();
+        for (Vec2& point : weapon.volley_points) point = weapon.volley_point;
+        return;
+    }
+}
+
 bool Place::is_current() const { return run_.arrival_serial == arrival_ && run_.enemy_serial == enemy_serial_; }
 
 std::string Place::step() {
@@ -39,14 +54,18 @@ std::string Place::step() {
     return run_frame(run_, combat, seconds_of(GameClock::factor(STEP)));
 }
 
-void Place::repair_by_hand() {
+void Place::help_out() {
     ShipState& ship = *run_.ship;
-    CrewAI& crew_ai = *combat.fighter_of(&ship)->crew_ai;
-    crew_ai.ai_on = crew_ai.all_ai = false;
+    Fighter& fighter = *combat.fighter_of(&ship);
+    fighter.ai.reset();
+    fighter.crew_ai->ai_on = fighter.crew_ai->all_ai = false;
     const SystemState* goal = ship.sys("pilot");
     for (const char* id : {"engines", "pilot", "oxygen"})
         if (const SystemState* system = ship.sys(id); system && system->damage > 0) goal = system;
     if (goal) ship.order_crew_move(ship.own_crew(), goal->room);
+    if (ship.system_power("engines") > 0) return;
+    for (const char* id : {"weapons", "shields"}) ship.decrease_power(id);
+    ship.increase_power("engines");
 }
 
 bool Place::unrest() const {

@@ -18,16 +18,20 @@ class Place {
     std::string step();
     /// Crew at work: something burns, leaks or is broken, somebody is hurt or abroad.
     bool unrest() const;
-    /// Orders the crew, room by room, to what keeps the ship from leaving: left alone they stay out of rooms without air.
-    void repair_by_hand();
+    /// Takes over what keeps the ship from leaving: left alone, the crew stay out of rooms without air, and an ion storm
+    /// leaves the engines without power.
+    void help_out();
 
     Combat combat;
     SpacePtr enemy; // none where nobody is met
 
   private:
     void command_ship();
+    /// A commander that fires at any room would need more than a player's luck.
+    void aim(const ShipState& shooter, WeaponState& weapon, ShipState& target) const;
 
     RunState& run_;
     int arrival_;
     int enemy_serial_;
+    Subscription fired_;
 };

@@ -6,17 +6,20 @@
 #include "core/hash.h"
 #include "place.h"
 #include "run/run_hooks.h"
+#include "run/run_log.h"
 #include "run/run_state_fields.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
 
+#include <cmath>
 #include <memory>
 
 namespace {
 constexpr int LONGEST = 400;          // arrivals: more, and the captain goes round in circles
 constexpr double LONGEST_FIGHT = 300; // game seconds, then he leaves
 constexpr double LONGEST_REPAIR = 60; // game seconds of peace at a beacon
+constexpr double BETWEEN_ORDERS = 15; // seconds, so that the crew get where they are sent
 constexpr double LONGEST_STAY = 1000;
 constexpr double HURT = 0.35; // of the hull: he leaves when he can
 
@@ -38,6 +41,10 @@ std::string troubles(const ShipState& ship) {
     return text;
 }
 
+bool is_losing(const ShipState& ship, const ShipState& enemy) {
+    return ship.hull < HURT * ship.max_hull && enemy.hull > HURT * enemy.max_hull;
+}
+
 class Voyage {
   public:
     Voyage(const std::string& ship, Difficulty difficulty, uint64_t seed)
@@ -54,6 +61,7 @@ class Voyage {
             else
                 stay();
         }
+        tell_fight();
     }
     RunState& run() { return *run_; }
     std::string fault;
@@ -62,19 +70,30 @@ class Voyage {
   private:
     bool going_on() {
         if (run_->arrival_serial > LONGEST) fault = "the campaign does not end";
-        if (since_ > LONGEST_STAY) fault = "the ship can no longer leave: " + troubles(*run_->ship);
+        if (since_ > LONGEST_STAY) give_up();
         return run_->over.empty() && fault.empty();
+    }
+
+    /// Without fuel nobody leaves an enemy, and some enemies cannot be beaten. Else he should have got away.
+    void give_up() {
+        if (run_->has_hostile() && run_->ship->fuel() < 1)
+            run_->game_over("adrift");
+        else
+            fault = "the ship can no longer leave: " + troubles(*run_->ship);
     }
 
     /// At one place, until an event is shown or the ship leaves.
     void stay() {
         if (!place_ || !place_->is_current()) {
-            place_.reset();
+            tell_fight();
+            place_.reset(); // one battle at a time
             place_ = std::make_unique<Place>(*run_);
+            hull_ = run_->ship->hull;
             since_ = 0;
         }
         while (going_on() && run_->phase == RunState::Phase::IDLE && place_->is_current() && !wants_to_leave()) {
-            if (since_ > LONGEST_REPAIR && !run_->has_hostile()) place_->repair_by_hand();
+            const double patience = run_->has_hostile() ? LONGEST_FIGHT : LONGEST_REPAIR;
+            if (since_ > patience && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
             place_->step();
             since_ += Place::STEP;
             seconds += Place::STEP;
@@ -85,10 +104,17 @@ class Voyage {
         if (!captain_.travel()) fault = "the captain may neither leave nor wait";
     }
 
+    void tell_fight() const {
+        if (!place_ || !place_->enemy) return;
+        const ShipState& enemy = *place_->enemy->ship;
+        run_log("fight with %s: %.0f s, hull %d to %d, theirs %d of %d", enemy.blueprint.name, since_, hull_,
+                run_->ship->hull, enemy.hull, enemy.max_hull);
+    }
+
     bool wants_to_leave() const {
         const ShipState& ship = *run_->ship;
         if (!run_->can_open_map()) return false;
-        if (run_->has_hostile()) return since_ > LONGEST_FIGHT || ship.hull < HURT * ship.max_hull;
+        if (run_->has_hostile()) return since_ > LONGEST_FIGHT || is_losing(ship, *place_->enemy->ship);
         return !place_->unrest() || since_ > LONGEST_REPAIR;
     }
 
@@ -96,6 +122,7 @@ class Voyage {
     Captain captain_;
     std::unique_ptr<Place> place_;
     double since_ = 0; // seconds at this place
+    int hull_ = 0;     // on arrival
 };
 
 /// What one campaign comes to, as a number.
