@@ -78,17 +78,22 @@ void Captain::manage_ship() {
 
 /// Before the fleet is at that beacon.
 int Captain::jumps_until_taken(int id) const {
-    if (!run_.fleet || LastStand::active(run_)) return 99;
+    if (!run_.fleet) return 99;
     const double gap = run_.map->beacon(id)->pos.x - run_.fleet->center.x - run_.fleet->radius();
     return int(gap / std::max(run_.fleet->next_move(false, false), 1));
 }
 
 int Captain::way_to(int from, int to) const { return int(run_.map->path(from, to).size()) - 1; }
 
-/// Something new while there is time, else straight on.
+/// Something new while there is time, else straight on. -1: he stays, to guard the base of the last sector.
 int Captain::next_beacon() {
     const StarMap& map = *run_.map;
-    const int goal = LastStand::active(run_) ? LastStand::boss_beacon(run_) : map.exit;
+    const int goal = map.exit;
+    if (LastStand::active(run_)) { // the flagship comes to the base by itself
+        const std::vector<int> way = map.path(run_.current_beacon, goal);
+        if (way.size() > 1) return way[1];
+        return run_.has_hostile() ? map.links_of(goal).front() : -1;
+    }
     const int left = jumps_until_taken(goal);
     int best = -1;
     int best_worth = 0;
@@ -111,7 +116,8 @@ bool Captain::travel() {
     if (!run_.apply({RunIntent::OPEN_MAP})) return false;
     run_.apply({RunIntent::LEAVE_CREW_CONFIRM, 1});
     if (run_.apply({RunIntent::NEXT_SECTOR})) return run_.choosing_sector ? choose_sector() : true;
-    if (run_.apply({RunIntent::SELECT_BEACON, next_beacon()})) return run_.apply({RunIntent::CONFIRM_JUMP});
+    const int next = next_beacon();
+    if (next >= 0 && run_.apply({RunIntent::SELECT_BEACON, next})) return run_.apply({RunIntent::CONFIRM_JUMP});
     if (!run_.apply({RunIntent::WAIT})) return false;
     while (run_.waiting()) run_.step_wait(0.5);
     return true;
