@@ -115,6 +115,7 @@ void update_boss(RunState& run) {
 }
 
 void force_jump(RunState& run) {
+    if (!run.boss) return; // what the fight's end told led out of the sector
     BossState& boss = *run.boss;
     boss.jumping = true;
     if (boss.reversed || !at_end(boss)) return;

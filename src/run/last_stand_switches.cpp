@@ -39,7 +39,6 @@ void enter_by_switch(RunState& run) {
 }
 
 void fight_stage(RunState& run, int stage) {
-    answer_dialogs(run);
     BossState& boss = *run.boss;
     boss.next_stage = std::clamp(stage, 1, 3);
     if (boss.next_stage > 1 && boss.crew_counts.empty())
@@ -49,29 +48,25 @@ void fight_stage(RunState& run, int stage) {
     run.arrive(true);
     log_info("flagship fight: stage %d at beacon %d", boss.stage, run.current_beacon);
 }
-
-void win_at_once(RunState& run) {
-    answer_dialogs(run);
-    run.boss->won = true;
-    LastStand::win(run);
-}
-
-void wait_at_once(RunState& run) {
-    answer_dialogs(run);
-    run.map_open = true;
-    LastStand::wait(run);
-}
 }
 
 void LastStand::cli(RunState& run, const std::string& argument) {
     const CommandLine given({argument});
-    if (given.has_prefix("--credits-scroll=")) run.credits_scroll = given.number("--credits-scroll=", 0.0);
     const bool stage = given.has_prefix("--boss-stage="), turns = given.has_prefix("--boss-turns=");
+    const bool victory = given.has("--boss-victory"), waits = given.has("--boss-wait");
+    if (given.has_prefix("--credits-scroll=")) run.credits_scroll = given.number("--credits-scroll=", 0.0);
     if (stage || turns || given.has("--last-stand")) enter_by_switch(run);
+    if (active(run) && (stage || victory || waits)) answer_dialogs(run);
     if (!active(run)) return;
     if (stage) fight_stage(run, given.number("--boss-stage=", 1));
     for (int left = given.number("--boss-turns=", 0); left > 0; --left) update_boss(run);
     if (given.has("--boss-surge")) run.boss->power_time = run.boss->power_goal - SURGE_IN;
-    if (given.has("--boss-victory")) win_at_once(run);
-    if (given.has("--boss-wait")) wait_at_once(run);
+    if (victory) {
+        run.boss->won = true;
+        win(run);
+    }
+    if (waits) {
+        run.map_open = true;
+        wait(run);
+    }
 }
