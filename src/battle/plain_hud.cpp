@@ -19,7 +19,7 @@ constexpr Color TRACK = Color::bytes(40, 40, 40);
 /// Writes from the top down; `at` is where the next line begins.
 struct Writer {
     Canvas& canvas;
-    ShipState& ship;
+    const ShipState& ship;
     Vec2 at{16, 16};
 
     /// Answers where the text ends.
@@ -118,7 +118,7 @@ struct Writer {
 };
 }
 
-void draw_plain_hud(Canvas& canvas, ShipState& ship, bool shows_power) {
+void draw_plain_hud(Canvas& canvas, const ShipState& ship, bool shows_power) {
     Writer writer{canvas, ship};
     writer.title();
     writer.hull();

@@ -5,4 +5,4 @@ class Canvas;
 class ShipState;
 
 /// In pixels of the view, from its top left. `shows_power`: the player's sensors tell how an enemy uses its power.
-void draw_plain_hud(Canvas& canvas, ShipState& ship, bool shows_power);
+void draw_plain_hud(Canvas& canvas, const ShipState& ship, bool shows_power);

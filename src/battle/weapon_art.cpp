@@ -102,12 +102,12 @@ void draw(Canvas& canvas, const Placed& placed, const Look& look) {
     canvas.reset_transform();
 }
 
-int hack_level(ShipState& ship, const WeaponState& weapon) {
+int hack_level(const ShipState& ship, const WeaponState& weapon) {
     const SystemState* system = weapon.is_artillery ? ship.artillery_system(weapon) : ship.sys("weapons");
     return system ? system->hack_effect() : 0;
 }
 
-bool charge_bar_visible(ShipState& ship, const WeaponState& weapon) {
+bool charge_bar_visible(const ShipState& ship, const WeaponState& weapon) {
     if (ship.is_player || !weapon.powered) return false;
     if (hack_level(ship, weapon) > 0) return true;
     const ShipState* opponent = ship.opponent.get();

@@ -38,7 +38,7 @@ struct Look {
 void draw(Canvas& canvas, const Placed& placed, const Look& look);
 
 /// 0 free, 1 a hacking drone sits on the system that powers the weapon, 2 its pulse is on.
-int hack_level(ShipState& ship, const WeaponState& weapon);
-bool charge_bar_visible(ShipState& ship, const WeaponState& weapon);
+int hack_level(const ShipState& ship, const WeaponState& weapon);
+bool charge_bar_visible(const ShipState& ship, const WeaponState& weapon);
 void draw_charge_bar(Canvas& canvas, const Placed& placed, double charge, int hack_level);
 }

@@ -64,7 +64,7 @@ void tick_super_drones(ShipState& flagship) {
     }
 }
 
-std::vector<SuperDroneRecord> save_super_drones(ShipState& ship) {
+std::vector<SuperDroneRecord> save_super_drones(const ShipState& ship) {
     std::vector<SuperDroneRecord> records;
     for (const DronePtr& drone : ship.super_drones)
         records.push_back({drone->bp.name, drone->deployed, drone->dead, drone->powered, drone->lifespan});

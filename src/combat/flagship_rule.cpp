@@ -114,7 +114,7 @@ std::shared_ptr<ShipState> build(int stage, int difficulty, bool qe, const std::
 int stage_of(const ShipState* ship) { return ship ? ship->flagship_stage : 0; }
 bool invincible(const ShipState* ship) { return stage_of(ship) == 1 || stage_of(ship) == 2; }
 
-std::vector<int> crew_counts(ShipState& flagship) {
+std::vector<int> crew_counts(const ShipState& flagship) {
     std::vector<int> counts(flagship.layout.rooms.size(), 0);
     for (const CrewPtr& c : flagship.crew)
         if (c->is_alive() && !c->player_owned && !c->is_drone() && c->room >= 0 && size_t(c->room) < counts.size())

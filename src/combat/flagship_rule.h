@@ -71,13 +71,13 @@ void start_timer(BossFight& fight, Rng& rng);
 bool incoming_fire(const BossFight& fight);
 /// One live step. Answers the surge that came: "drones", "shield", "barrage" or "".
 std::string loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty);
-std::vector<int> crew_counts(ShipState& flagship);
+std::vector<int> crew_counts(const ShipState& flagship);
 void prepare_super_barrage(ShipState& flagship, Rng& rng);
 void prepare_super_drones(ShipState& flagship, int difficulty, Rng& rng);
 
 std::vector<std::shared_ptr<Drone>> super_drones(const ShipState* ship);
 std::vector<std::shared_ptr<Drone>> deployed_super_drones(const ShipState* ship);
-std::vector<SuperDroneRecord> save_super_drones(ShipState& ship);
+std::vector<SuperDroneRecord> save_super_drones(const ShipState& ship);
 void load_super_drones(ShipState& ship, const std::vector<SuperDroneRecord>& saved);
 /// Clears away those that are spent.
 void tick_super_drones(ShipState& flagship);

@@ -21,7 +21,7 @@ constexpr double ARTILLERY_CHARGE_MIN = 4; // seconds
 constexpr size_t BEAM_POINTS = 2;          // where the sweep begins, and its direction
 constexpr int MOST_DRAWS = 1000;           // for points in different rooms
 
-bool is_key_target(const ShipState& ship, ShipState& target, const std::string& key, const SystemState& system) {
+bool is_key_target(const ShipState& ship, const ShipState& target, const std::string& key, const SystemState& system) {
     if (key == "shields" || key == "drones" || key == "weapons") return system.effective_power() > 0;
     if (key == "engines" || key == "pilot") return target.dodge_factor() >= HARD_DODGE_MIN;
     if (key == "oxygen") return target.env->average_oxygen() < HARD_OXYGEN_MAX;
@@ -82,7 +82,7 @@ void Gunner::on_cloaked() { firing_while_cloaked_ = rng_.below(2) == 0; }
 
 // ---- Choosing ------------------------------------------------------------------------------------------------------
 
-std::vector<Vec2> Gunner::pick_points(ShipState& target, int count) {
+std::vector<Vec2> Gunner::pick_points(const ShipState& target, int count) {
     std::vector<Vec2> points;
     const size_t rooms = target.layout.rooms.size();
     for (int draws = 1; rooms > 0 && int(points.size()) < count; ++draws) {
@@ -93,7 +93,7 @@ std::vector<Vec2> Gunner::pick_points(ShipState& target, int count) {
     return points;
 }
 
-Vec2 Gunner::pick_point(ShipState& target) {
+Vec2 Gunner::pick_point(const ShipState& target) {
     const std::string key = prioritize_system(target);
     // The room is drawn even when a system is the target.
     const Vec2 anywhere = target.random_room_center(rng_);
@@ -101,7 +101,7 @@ Vec2 Gunner::pick_point(ShipState& target) {
     return system && system->room >= 0 ? target.room_rect(system->room).center() : anywhere;
 }
 
-std::string Gunner::prioritize_system(ShipState& target) {
+std::string Gunner::prioritize_system(const ShipState& target) {
     if (difficulty() != Difficulty::HARD) {
         const int bias = difficulty() == Difficulty::EASY ? SYSTEM_BIAS_EASY : SYSTEM_BIAS_NORMAL;
         if (rng_.below(100) >= bias) return "";
@@ -116,7 +116,7 @@ std::string Gunner::prioritize_system(ShipState& target) {
     return any ? target.systems.at_index(*any).first : "";
 }
 
-std::vector<std::string> Gunner::key_targets(ShipState& target) const {
+std::vector<std::string> Gunner::key_targets(const ShipState& target) const {
     std::vector<std::string> keys;
     for (const auto& [key, system] : target.systems)
         if (is_key_target(ship_, target, key, *system)) keys.push_back(key);

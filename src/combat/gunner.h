@@ -26,11 +26,11 @@ class Gunner {
     void on_cloaked();
 
     /// Centres of rooms, in as many different ones as there are.
-    std::vector<Vec2> pick_points(ShipState& target, int count);
+    std::vector<Vec2> pick_points(const ShipState& target, int count);
     /// The key of the system to aim at; empty for any room.
-    std::string prioritize_system(ShipState& target);
+    std::string prioritize_system(const ShipState& target);
     /// What a clever gunner wants to hit just now.
-    std::vector<std::string> key_targets(ShipState& target) const;
+    std::vector<std::string> key_targets(const ShipState& target) const;
 
   private:
     struct ChargeGoal {
@@ -42,7 +42,7 @@ class Gunner {
     ChargeGoal& charge_goal(const std::shared_ptr<WeaponState>& weapon);
     int draw_charge_goal(const WeaponState& weapon);
     bool wants_to_fire(const WeaponState& weapon, int crew_level, int goal);
-    Vec2 pick_point(ShipState& target);
+    Vec2 pick_point(const ShipState& target);
 
     ShipState& ship_;
     Rng& rng_;

@@ -4,7 +4,7 @@
 //
 //     inline constexpr Event<ShipState&, WeaponState&> weapon_charged{"weapon_charged"};
 //     inline constexpr Filter<int, ShipState&> damage_hull{"damage_hull"};       // the value first, then arguments
-//     inline constexpr Rule<int(ShipState&)> evasion{"evasion"};                 // gets the default operation first
+//     inline constexpr Rule<int(const ShipState&)> evasion{"evasion"};           // gets the default operation first
 //
 //     hooks().emit(weapon_charged, ship, weapon);
 //     std::optional<int> amount = hooks().filter(damage_hull, 3, ship);          // none: cancelled

@@ -70,7 +70,7 @@ void update_ion_drone(ShipState& ship, CrewMember& c, double seconds) {
     if (c.ion_charge >= 0 && c.ion_effect >= EFFECT_FIRE) blast(ship, c);
 }
 
-bool ion_status7(ShipState& ship, CrewMember& c) {
+bool ion_status7(const ShipState& ship, const CrewMember& c) {
     if (!c.is_alive() || c.stun > 0 || c.frozen || ship.teleport_of(c)) return false;
     return c.blocking_door >= 0 || (c.task == CrewMember::Task::SABOTAGE && !c.is_walking());
 }

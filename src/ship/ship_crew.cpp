@@ -23,7 +23,7 @@ std::vector<std::string_view> station_order(bool is_player) {
 }
 
 /// The rooms in which `who` finds a free slot, in the layout's order.
-std::vector<int> rooms_with_space(ShipState& ship, const CrewMember& who) {
+std::vector<int> rooms_with_space(const ShipState& ship, const CrewMember& who) {
     std::vector<int> rooms;
     for (const LayoutRoom& room : ship.layout.rooms)
         if (ship.graph->find_slot(room.id, &who) >= 0) rooms.push_back(room.id);
@@ -86,7 +86,7 @@ CrewPtr ShipState::add_crew(std::string_view race, bool player_owned, int room, 
     return member;
 }
 
-int ShipState::available_room(int preferred, const CrewMember& who) {
+int ShipState::available_room(int preferred, const CrewMember& who) const {
     const auto has_space = [&](int room) { return graph->find_slot(room, &who) >= 0; };
     if (preferred >= 0) {
         if (has_space(preferred)) return preferred;
@@ -124,12 +124,16 @@ std::vector<CrewPtr> ShipState::intruders() const {
     return result;
 }
 
-ShipState* ShipState::ship_of(const CrewMember& who) {
+const ShipState* ShipState::ship_of(const CrewMember& who) const {
     const auto carries = [&](const ShipState& ship) {
         return std::any_of(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) { return c.get() == &who; });
     };
     if (carries(*this)) return this;
     return opponent && carries(*opponent) ? opponent.get() : nullptr;
+}
+
+ShipState* ShipState::ship_of(const CrewMember& who) {
+    return const_cast<ShipState*>(std::as_const(*this).ship_of(who));
 }
 
 TeleportEntry* ShipState::teleport_of(const CrewMember& who) const {

@@ -28,7 +28,7 @@ inline constexpr Event<ShipState&, const std::string&, const std::string&> repow
 inline constexpr Filter<int, ShipState&, const std::string&> damage_system_filter{"damage_system"};          // key
 inline constexpr Event<ShipState&, const std::string&, int> system_damaged{"system_damaged"};   // key, bars
 inline constexpr Event<ShipState&, const std::string&, int> system_repaired{"system_repaired"}; // key, damage left
-inline constexpr Rule<int(ShipState&)> evasion{"evasion"};
+inline constexpr Rule<int(const ShipState&)> evasion{"evasion"};
 inline constexpr Event<ShipState&, bool> dodge_rolled{"dodge_rolled"};
 inline constexpr Event<ShipState&, const std::string&, int> augment_resisted{"augment_resisted"}; // id, room or -1
 inline constexpr Filter<double, CrewMember&, ShipState&, const Damage&> damage_crew{"damage_crew"};

@@ -148,12 +148,12 @@ int ShipState::default_dodge() const {
                                      system_power("pilot"), is_cloaked(), is_manned("pilot"));
 }
 
-int ShipState::dodge_factor() {
+int ShipState::dodge_factor() const {
     if (is_destroyed()) return 0;
     for (const char* key : {"engines", "pilot"})
         if (const SystemState* system = sys(key); system && system->hacked()) return 0;
     return hooks().rule(
-        evasion, [](ShipState& ship) { return ship.default_dodge(); }, *this);
+        evasion, [](const ShipState& ship) { return ship.default_dodge(); }, *this);
 }
 
 bool ShipState::roll_dodged(Rng& draws) {

@@ -209,14 +209,14 @@ std::vector<std::string> ShipState::system_list() const {
     return keys;
 }
 
-std::vector<SystemState*> ShipState::systems_of(std::string_view id) {
-    std::vector<SystemState*> result;
+std::vector<const SystemState*> ShipState::systems_of(std::string_view id) const {
+    std::vector<const SystemState*> result;
     for (const std::string& key : system_list())
-        if (SystemState* system = sys(key); system->id == id) result.push_back(system);
+        if (const SystemState* system = sys(key); system->id == id) result.push_back(system);
     return result;
 }
 
-SystemState* ShipState::artillery_system(const WeaponState& gun) { return sys(gun.system_key); }
+const SystemState* ShipState::artillery_system(const WeaponState& gun) const { return sys(gun.system_key); }
 
 const SystemState* ShipState::system_in_room(int room) const {
     for (const auto& [key, system] : systems)

@@ -85,13 +85,13 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     /// The blueprint's entry for a key or an id.
     const SystemEntry* system_by_id(std::string_view id) const;
     std::vector<std::string> system_list() const;
-    std::vector<SystemState*> systems_of(std::string_view id);
+    std::vector<const SystemState*> systems_of(std::string_view id) const;
     /// Adds a system behind the others. None when the blueprint has no place for it, or the ship has it.
     SystemState* add_system(std::string_view id, int level);
     /// What a store or an event does: adds the system at the blueprint's level and everything that comes with it. A new
     /// medbay takes the place of a clonebay, and the other way round. Whether it was installed.
     bool install_system(std::string_view id);
-    SystemState* artillery_system(const WeaponState& gun);
+    const SystemState* artillery_system(const WeaponState& gun) const;
     SystemState* system_in_room(int room);
     const SystemState* system_in_room(int room) const;
     bool has_augment(std::string_view id) const;
@@ -111,12 +111,13 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     /// None when there is no room for them.
     CrewPtr add_crew(std::string_view race, bool player_owned, int room = -1,
                      const CrewIdentityRecord* identity = nullptr);
-    int available_room(int preferred, const CrewMember& who);
+    int available_room(int preferred, const CrewMember& who) const;
     /// Living, of this ship's side, no drones.
     std::vector<CrewPtr> own_crew() const;
     std::vector<CrewPtr> intruders() const;
     /// This ship or its opponent, whichever carries the member.
     ShipState* ship_of(const CrewMember& who);
+    const ShipState* ship_of(const CrewMember& who) const;
     /// None for somebody who is not being teleported.
     TeleportEntry* teleport_of(const CrewMember& who) const;
     /// To be called by whoever kills, adds or removes crew.
@@ -219,7 +220,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void shield_popped(Vec2 at, bool super_point);
     void set_shield_layers_max(int layers);
     void clamp_shields();
-    int dodge_factor();
+    int dodge_factor() const;
     bool roll_dodged(Rng& rng);
 
     // A shot at the shield.

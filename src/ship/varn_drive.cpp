@@ -14,20 +14,20 @@ bool has_power(const SystemState* system) { return system && system->effective_p
 bool obeys(const SystemState* system) { return system && system->hack_effect() < HACKED; }
 }
 
-bool engines_function(ShipState& ship) { return has_power(ship.sys("engines")); }
+bool engines_function(const ShipState& ship) { return has_power(ship.sys("engines")); }
 
-bool pilot_function(ShipState& ship) {
+bool pilot_function(const ShipState& ship) {
     const bool automated = !ship.is_player && ship.blueprint.crew.empty();
     return has_power(ship.sys("pilot")) && (automated || ship.is_manned("pilot"));
 }
 
-bool jump_systems_ok(ShipState& ship) { return engines_function(ship) && pilot_function(ship); }
+bool jump_systems_ok(const ShipState& ship) { return engines_function(ship) && pilot_function(ship); }
 
-bool engines_indicator(ShipState& ship) { return engines_function(ship) && obeys(ship.sys("engines")); }
-bool pilot_indicator(ShipState& ship) { return pilot_function(ship) && obeys(ship.sys("pilot")); }
-bool ship_flying(ShipState& ship) { return engines_indicator(ship) && pilot_indicator(ship); }
+bool engines_indicator(const ShipState& ship) { return engines_function(ship) && obeys(ship.sys("engines")); }
+bool pilot_indicator(const ShipState& ship) { return pilot_function(ship) && obeys(ship.sys("pilot")); }
+bool ship_flying(const ShipState& ship) { return engines_indicator(ship) && pilot_indicator(ship); }
 
-double engine_speed(ShipState& ship, bool boosted) {
+double engine_speed(const ShipState& ship, bool boosted) {
     const SystemState* engines = ship.sys("engines");
     if (!engines) return 0;
     const DriveTuning& tuning = run_tuning().varn_drive;

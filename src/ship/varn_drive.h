@@ -4,19 +4,19 @@
 class ShipState;
 
 namespace VarnDrive {
-bool engines_function(ShipState& ship);
+bool engines_function(const ShipState& ship);
 /// Somebody must be at the helm, but for ships without crew by design.
-bool pilot_function(ShipState& ship);
+bool pilot_function(const ShipState& ship);
 /// What a jump needs. Hacked systems do for a drive that is charged.
-bool jump_systems_ok(ShipState& ship);
+bool jump_systems_ok(const ShipState& ship);
 /// Engines and piloting both work, and neither is hacked: the drive charges.
-bool ship_flying(ShipState& ship);
+bool ship_flying(const ShipState& ship);
 /// The same for each of the two, as shown to the player.
-bool engines_indicator(ShipState& ship);
-bool pilot_indicator(ShipState& ship);
+bool engines_indicator(const ShipState& ship);
+bool pilot_indicator(const ShipState& ship);
 
 /// In units of the drive's timer per game tick.
-double engine_speed(ShipState& ship, bool boosted = false);
+double engine_speed(const ShipState& ship, bool boosted = false);
 /// Charges for that many game seconds; at once where it is `safe`, or when there is no fuel to jump with.
 void tick(ShipState& ship, double seconds, bool safe, bool boosted = false);
 }

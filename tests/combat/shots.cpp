@@ -13,7 +13,7 @@ namespace {
 using Kind = ShowRequest::Kind;
 
 [[nodiscard]] Subscription dodge_always() {
-    return hooks().set_rule(evasion, "test", [](const auto&, ShipState&) { return 100; });
+    return hooks().set_rule(evasion, "test", [](const auto&, const ShipState&) { return 100; });
 }
 
 template <class T> std::vector<std::shared_ptr<T>> shots_of(const Fight& fight) {

@@ -107,7 +107,7 @@ TEST_CASE("who dodges or stops a shot of an enemy learns from it") {
     };
     int evasion_percent = 0;
     const Subscription rule =
-        hooks().set_rule(evasion, "test", [&](const auto&, ShipState&) { return evasion_percent; });
+        hooks().set_rule(evasion, "test", [&](const auto&, const ShipState&) { return evasion_percent; });
     Rng rng(1);
     ship->shield_layers = 2;
     ship->on_projectile_enters_shield(shot(1), rng);

@@ -19,7 +19,7 @@ void play_new(int count, int& heard, std::string_view sound) {
 }
 }
 
-void play_crew_sounds(const ShipState& ship) {
+void play_crew_sounds(ShipState& ship) {
     for (const CrewPtr& who : ship.crew) {
         if (!who->is_alive()) {
             play_death(*who);

@@ -3,5 +3,5 @@
 
 class ShipState;
 
-/// Once a frame. However much happened since, each member makes each sound once.
-void play_crew_sounds(const ShipState& ship);
+/// Once a frame. However much happened since, each member makes each sound once: what was heard is marked in the ship.
+void play_crew_sounds(ShipState& ship);

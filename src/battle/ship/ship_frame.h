@@ -7,7 +7,7 @@
 
 struct ShipFrame {
     Canvas& canvas;
-    ShipState& ship;
+    const ShipState& ship;
     double time = 0;    // seconds on the view's clock, which stands still with the battle
     double alpha = 1;   // of all that is inside the hull; a cloak lowers it
     double upright = 0; // radians by which pictures are turned back, in a view that shows the ship turned

@@ -145,12 +145,12 @@ void turn_to(CrewMember& c, Vec2 point) {
     }
 }
 
-void turn_to_blocking_door(ShipState& ship, CrewMember& c) {
+void turn_to_blocking_door(const ShipState& ship, CrewMember& c) {
     c.aim = ship.graph->door_center(ship.env->doors[size_t(c.blocking_door)]) + DOOR_AIM;
     turn_to(c, c.aim);
 }
 
-CrewList opponents(ShipState& ship, CrewMember& c) {
+CrewList opponents(const ShipState& ship, const CrewMember& c) {
     CrewList found;
     for (const CrewPtr& other : ship.crew)
         if (is_opponent(ship, c, *other) && !ship.teleport_of(*other)) found.push_back(other);
@@ -191,7 +191,7 @@ bool enemy_lockdown(ShipState& ship, CrewMember& c) {
     return !LockdownRule::room_locked(ship, c.room) && c.activate_power(ship);
 }
 
-Vec2 aim_point(ShipState& ship, CrewMember& target) {
+Vec2 aim_point(const ShipState& ship, const CrewMember& target) {
     const bool brawls = target.shared_spot && target.is_on_slot(ship);
     const double lower = !brawls ? 0 : target.is_intruder(ship) ? SPOT_AIM : -SPOT_AIM;
     return floored(target.pos) + Vec2(0, lower);

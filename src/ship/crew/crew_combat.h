@@ -24,7 +24,7 @@ inline constexpr double ION_EXPLOSION_HALF = 32.0; // px, half the blast picture
 inline constexpr double ION_DOOR_LOOP = 1.5;
 
 /// The living of the other side in the room of `c`, in crew order, without those who are being teleported.
-CrewList opponents(ShipState& ship, CrewMember& c);
+CrewList opponents(const ShipState& ship, const CrewMember& c);
 void update_targets(ShipState& ship);
 /// `target` may be none.
 void set_target(CrewMember& c, const std::shared_ptr<CrewMember>& target, bool forced);
@@ -33,7 +33,7 @@ bool update_attack(ShipState& ship, CrewMember& c, double seconds);
 bool consume_damage(ShipState& ship, CrewMember& c);
 /// Lets an enemy use its lockdown power in a fight.
 bool enemy_lockdown(ShipState& ship, CrewMember& c);
-Vec2 aim_point(ShipState& ship, CrewMember& target);
+Vec2 aim_point(const ShipState& ship, const CrewMember& target);
 /// Fires the hand weapon when it is ready; `exact` aims without jitter.
 void shoot(ShipState& ship, CrewMember& c, Vec2 at, bool exact, double seconds);
 void update_shots(ShipState& ship, CrewMember& c, double seconds);
@@ -41,11 +41,11 @@ void update_shots(ShipState& ship, CrewMember& c, double seconds);
 int firing_frame(Vec2 from, Vec2 to);
 void update_ion_drone(ShipState& ship, CrewMember& c, double seconds);
 /// The ion drone is at work: it batters a door or sabotages a system.
-bool ion_status7(ShipState& ship, CrewMember& c);
+bool ion_status7(const ShipState& ship, const CrewMember& c);
 
 // Shared by hand weapons and the ion drone.
 void turn_to(CrewMember& c, Vec2 point);
-void turn_to_blocking_door(ShipState& ship, CrewMember& c);
+void turn_to_blocking_door(const ShipState& ship, CrewMember& c);
 /// Draws the damage of a blow that has just struck; the next step applies it.
 void land_hit(ShipState& ship, CrewMember& c);
 }

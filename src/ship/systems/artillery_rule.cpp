@@ -42,13 +42,13 @@ void tick(ShipState& ship, double ticks) {
     for (const WeaponPtr& gun : guns) charge(ship, *gun, ticks);
 }
 
-bool ready_to_fire(ShipState& ship, WeaponState& gun) {
+bool ready_to_fire(const ShipState& ship, const WeaponState& gun) {
     const ShipState* target = ship.opponent.get();
     if (!gun.powered || gun.queued_shots > 0 || !gun.is_charged(0)) return false;
     return target && !target->is_destroyed() && !target->is_cloaked() && ship.hostile && target->hostile;
 }
 
-std::vector<Vec2> pick_points(ShipState& ship, WeaponState& gun, Rng& rng) {
+std::vector<Vec2> pick_points(const ShipState& ship, const WeaponState& gun, Rng& rng) {
     if (!ship.opponent) return {};
     const std::vector<Vec2> centers = room_centers(*ship.opponent);
     const std::optional<int> first = rng.pick(int(centers.size()));

@@ -20,9 +20,9 @@ double cooldown_modifier(int power);
 double charge_time(const WeaponState& gun, int power);
 /// Charges the ship's guns by `ticks` game ticks.
 void tick(ShipState& ship, double ticks);
-bool ready_to_fire(ShipState& ship, WeaponState& gun);
+bool ready_to_fire(const ShipState& ship, const WeaponState& gun);
 /// Where on the opponent the gun aims; a beam gets the start and the end of its sweep.
-std::vector<Vec2> pick_points(ShipState& ship, WeaponState& gun, Rng& rng);
+std::vector<Vec2> pick_points(const ShipState& ship, const WeaponState& gun, Rng& rng);
 /// Empties every gun.
 void jump(ShipState& ship);
 }

@@ -57,7 +57,7 @@ void run(ShipState& ship, SystemState& battery, double seconds) {
 }
 }
 
-bool ready(ShipState& ship) {
+bool ready(const ShipState& ship) {
     const SystemState* battery = ship.sys("battery");
     return battery && !battery->is_power_locked() && !battery->turned_on;
 }
@@ -103,7 +103,7 @@ void jump(ShipState& ship) {
     check_battery_power(ship);
 }
 
-double cooldown_fraction(ShipState& ship) {
+double cooldown_fraction(const ShipState& ship) {
     const SystemState* battery = ship.sys("battery");
     if (!battery || ready(ship)) return -1;
     return battery->turned_on ? 1 - battery->timer / DURATION : 0;

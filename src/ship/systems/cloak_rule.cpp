@@ -7,7 +7,7 @@
 #include <algorithm>
 
 namespace CloakRule {
-bool ready(ShipState& ship) {
+bool ready(const ShipState& ship) {
     const SystemState* cloak = ship.sys("cloaking");
     return cloak && !cloak->is_power_locked() && !cloak->turned_on;
 }
@@ -58,7 +58,7 @@ void fired_weapon(ShipState& ship) {
 
 void jump(ShipState& ship) { turn_off(ship); }
 
-double remaining_fraction(ShipState& ship) {
+double remaining_fraction(const ShipState& ship) {
     const SystemState* cloak = ship.sys("cloaking");
     if (!cloak || !cloak->turned_on || cloak->timer_goal <= 0) return -1;
     return std::clamp(1 - cloak->timer / cloak->timer_goal, 0.0, 1.0);

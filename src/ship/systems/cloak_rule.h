@@ -10,7 +10,7 @@ inline constexpr double SECONDS_PER_POWER = 5.0;
 inline constexpr int COOLDOWN_UNITS = 4; // lock units of 5 s
 inline constexpr double FIRE_COST = 0.2; // of the full time, for each volley
 
-bool ready(ShipState& ship);
+bool ready(const ShipState& ship);
 bool turn_on(ShipState& ship);
 void turn_off(ShipState& ship);
 void tick(ShipState& ship, double seconds);
@@ -19,5 +19,5 @@ void set_max_time(SystemState& cloak, double goal_seconds);
 void fired_weapon(ShipState& ship);
 void jump(ShipState& ship);
 /// 0 to 1 while it is on, else -1.
-double remaining_fraction(ShipState& ship);
+double remaining_fraction(const ShipState& ship);
 }

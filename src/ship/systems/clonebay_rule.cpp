@@ -60,14 +60,14 @@ void lose_bodies(ShipState& ship, SystemState& bay, double seconds) {
 }
 }
 
-bool has_clonebay(ShipState& ship) { return ship.sys("clonebay") != nullptr; }
+bool has_clonebay(const ShipState& ship) { return ship.sys("clonebay") != nullptr; }
 
 std::string_view replaced_bay(const ShipState& ship, std::string_view new_system) {
     const std::string_view other = new_system == "medbay" ? "clonebay" : new_system == "clonebay" ? "medbay" : "";
     return ship.sys(other) ? other : "";
 }
 
-int clone_power(ShipState& ship) {
+int clone_power(const ShipState& ship) {
     const SystemState* bay = ship.sys("clonebay");
     return bay && !bay->hacked() ? bay->effective_power() : 0;
 }
@@ -130,11 +130,11 @@ void kill_no_clone(CrewMember& c) {
     c.no_clone = true;
 }
 
-bool dying(ShipState& ship) {
+bool dying(const ShipState& ship) {
     return has_clonebay(ship) && !ship.clone_queue.empty() && clone_power(ship) == 0 && !ship.has_augment(BACKUP_AUG);
 }
 
-double progress(ShipState& ship) {
+double progress(const ShipState& ship) {
     const SystemState* bay = ship.sys("clonebay");
     if (!bay || ship.clone_queue.empty() || bay->timer_goal <= 0) return -1;
     return std::clamp(bay->timer / bay->timer_goal, 0.0, 1.0);

@@ -15,11 +15,11 @@ namespace ClonebayRule {
 inline constexpr double DEATH_DELAY = 3.0; // seconds without power after which the last queued body is lost
 inline constexpr double SKILL_LOSS = 0.1;  // share of each skill's cap
 
-bool has_clonebay(ShipState& ship);
+bool has_clonebay(const ShipState& ship);
 /// A ship has either a medbay or a clone bay: the one aboard that a new system would replace. Empty for all others.
 std::string_view replaced_bay(const ShipState& ship, std::string_view new_system);
 /// Effective power, 0 while hacked.
-int clone_power(ShipState& ship);
+int clone_power(const ShipState& ship);
 /// Seconds of one clone.
 double clone_time(int power);
 /// Moves the dead of the owner's side from all these ships into the owner's queue.
@@ -34,7 +34,7 @@ void jump_heal(ShipState& ship);
 /// A death that no clone bay undoes.
 void kill_no_clone(CrewMember& c);
 /// Queued bodies are being lost for want of power.
-bool dying(ShipState& ship);
+bool dying(const ShipState& ship);
 /// Of the clone under way, 0 to 1; -1 when there is none.
-double progress(ShipState& ship);
+double progress(const ShipState& ship);
 }

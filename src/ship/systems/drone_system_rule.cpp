@@ -165,14 +165,14 @@ bool swap_drones(ShipState& ship, int a, int b) {
     return true;
 }
 
-int power_used(ShipState& ship) {
+int power_used(const ShipState& ship) {
     int bars = 0;
     for (const DronePtr& drone : ship.drones)
         if (drone->powered) bars += own_need(*drone);
     return bars;
 }
 
-bool fits(ShipState& ship, SystemState& system, Drone& drone) {
+bool fits(const ShipState& ship, const SystemState& system, const Drone& drone) {
     return system.max_power() - power_used(ship) - system.bonus_power >= own_need(drone);
 }
 

@@ -28,8 +28,8 @@ inline constexpr int ENEMY_MAX_DRONES = 3;
 void load_drones(ShipState& ship);
 void set_drones(ShipState& ship, const std::vector<std::string>& blueprint_names);
 bool swap_drones(ShipState& ship, int a, int b);
-int power_used(ShipState& ship);
-bool fits(ShipState& ship, SystemState& system, Drone& drone);
+int power_used(const ShipState& ship);
+bool fits(const ShipState& ship, const SystemState& system, const Drone& drone);
 /// Sets the system's power to what the drones use.
 void sync(ShipState& ship);
 

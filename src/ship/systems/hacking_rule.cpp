@@ -140,10 +140,12 @@ std::optional<Vec2> first_tile(const ShipState& ship, const Rect& bounds, const 
 }
 }
 
-SystemState* system(ShipState& ship) {
-    SystemState* own = ship.sys("hacking");
+const SystemState* system(const ShipState& ship) {
+    const SystemState* own = ship.sys("hacking");
     return own ? own : ship.hack_virtual.get();
 }
+
+SystemState* system(ShipState& ship) { return const_cast<SystemState*>(system(std::as_const(ship))); }
 
 SystemState& ensure_virtual(ShipState& ship) {
     if (SystemState* found = system(ship)) return *found;
@@ -160,15 +162,17 @@ Drone& drone(ShipState& ship) {
 
 bool functioning(const SystemState* system) { return system && system->effective_power() > 0 && !system->is_broken(); }
 
-bool has_target(ShipState& ship) { return ship.opponent && !ship.opponent->is_destroyed() && ship.opponent->hostile; }
+bool has_target(const ShipState& ship) {
+    return ship.opponent && !ship.opponent->is_destroyed() && ship.opponent->hostile;
+}
 
-bool blocked(ShipState& ship) {
+bool blocked(const ShipState& ship) {
     return (ship.opponent && ship.opponent->super_shield > 0) || (!ship.is_player && ship.jumping);
 }
 
-bool can_hack(ShipState& ship) { return !ship.hacking && functioning(system(ship)) && has_target(ship); }
+bool can_hack(const ShipState& ship) { return !ship.hacking && functioning(system(ship)) && has_target(ship); }
 
-bool button_active(ShipState& ship) { return ship.drone_parts() > 0 && can_hack(ship); }
+bool button_active(const ShipState& ship) { return ship.drone_parts() > 0 && can_hack(ship); }
 
 ArmAnswer arm(ShipState& ship) {
     if (ship.hack_armed) {
@@ -201,20 +205,20 @@ bool room_clicked(ShipState& ship, int room) {
     return true;
 }
 
-int target_room(ShipState& ship) {
+int target_room(const ShipState& ship) {
     const Handle<SystemState>& target = ship.hack_target ? ship.hack_target : ship.hack_queued;
     return target ? target->room : -1;
 }
 
 double pulse_seconds(int power) { return EFFECT_TIMER[size_t(std::clamp(power, 0, 3))]; }
 
-bool can_pulse(ShipState& ship) {
+bool can_pulse(const ShipState& ship) {
     const SystemState* hack = system(ship);
     return hack && ship.hacking && hack->effective_power() > 0 && !hack->is_power_locked() && ship.hack_target &&
            !ship.hack_target->is_broken() && ship.hack_drone && ship.hack_drone->arrived();
 }
 
-bool pulsing(ShipState& ship) {
+bool pulsing(const ShipState& ship) {
     const SystemState* hack = system(ship);
     return hack && ship.hacking && hack->ion == HELD;
 }
@@ -233,7 +237,7 @@ bool initiate_pulse(ShipState& ship) {
     return true;
 }
 
-double pulse_fraction(ShipState& ship) {
+double pulse_fraction(const ShipState& ship) {
     if (!pulsing(ship) || ship.hack_duration <= 0) return 0;
     return std::clamp(1 - ship.hack_elapsed / ship.hack_duration, 0.0, 1.0);
 }
@@ -282,14 +286,14 @@ void update_ship(ShipState& ship) {
         if (door.hacked > 0 && door.forced <= 0) door.open = false;
 }
 
-bool any_hacked(ShipState& ship) {
+bool any_hacked(const ShipState& ship) {
     return std::any_of(ship.systems.begin(), ship.systems.end(),
                        [](const auto& entry) { return entry.second->hacked(); });
 }
 
 // The drone looks in from all four sides, in random order: the first line of tiles that meets the target's room wins,
 // else the outer edge nearest to that room.
-Landing pick_landing(ShipState& target, int room, Rng& rng) {
+Landing pick_landing(const ShipState& target, int room, Rng& rng) {
     const Rect bounds = target.rooms_bounds();
     const Vec2 goal = room < 0 ? target.shield_center : target.room_rect(room).center();
     Landing best{target.shield_center, {1, 0}};

@@ -8,7 +8,7 @@ namespace {
 constexpr double DRONE_SHARE = 0.2;
 
 /// Health a second that `c` gains, or loses in a hacked medbay.
-double rate_for(ShipState& ship, const SystemState* medbay, CrewMember& c) {
+double rate_for(const ShipState& ship, const SystemState* medbay, const CrewMember& c) {
     if (!medbay || !c.is_alive() || c.is_intruder(ship)) return 0;
     const double speed = c.room == medbay->room ? healing_speed(medbay->effective_power(), medbay->hacked())
                                                 : AugmentRule::nano_speed(ship, c.room);
@@ -24,7 +24,7 @@ double healing_speed(int power, bool hacked) {
 
 double hp_per_second(int power, bool hacked) { return healing_speed(power, hacked) * HP_PER_SPEED; }
 
-bool can_heal(ShipState& ship, CrewMember& c) {
+bool can_heal(const ShipState& ship, const CrewMember& c) {
     if (c.hp < c.max_hp || c.target) return true;
     const double* oxygen = ship.env->oxygen.find(c.room);
     const bool airless = oxygen && *oxygen <= ShipEnvironment::SUFFOCATE_BELOW;

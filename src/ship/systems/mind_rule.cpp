@@ -18,6 +18,7 @@ constexpr std::array<double, 4> HEALTH_BOOST{0, 0, 15, 30};
 constexpr std::array<double, 4> DAMAGE_BOOST{1, 1, 1.25, 2};
 
 SystemState* mind_system(ShipState& ship) { return ship.sys("mind"); }
+const SystemState* mind_system(const ShipState& ship) { return ship.sys("mind"); }
 
 /// Belongs to the ship's side, whoever controls it.
 bool owned_by(const ShipState& ship, const CrewMember& c) { return c.player_owned == ship.is_player; }
@@ -143,18 +144,18 @@ CrewList choices(ShipState& ship, bool hacked) {
 }
 }
 
-int level(ShipState& ship) {
+int level(const ShipState& ship) {
     const SystemState* mind = mind_system(ship);
     if (!mind) return 0;
     return std::clamp(mind->hacked() ? mind->get_level() - mind->damage : mind->effective_power(), 0, 3);
 }
 
-bool can_use(ShipState& ship) {
+bool can_use(const ShipState& ship) {
     const SystemState* mind = mind_system(ship);
     return mind && ship.mind_can_use && !mind->is_broken() && (mind->effective_power() > 0 || mind->hacked());
 }
 
-bool charged(ShipState& ship) {
+bool charged(const ShipState& ship) {
     const SystemState* mind = mind_system(ship);
     return mind && !mind->is_power_locked() && mind->effective_power() > 0 && !mind->is_broken();
 }
@@ -179,7 +180,7 @@ bool room_clicked(ShipState& ship, ShipState& room_ship, int room) {
     return true;
 }
 
-bool blocked_by_blackout(ShipState& room_ship, int room) {
+bool blocked_by_blackout(const ShipState& room_ship, int room) {
     return room_ship.blacked_out_rooms().contains(room) && !room_ship.player_detects_life();
 }
 
@@ -191,7 +192,7 @@ void queue_room(ShipState& ship, ShipState& room_ship, int room) {
     ship.mind_queue_ship = Handle<ShipState>(&room_ship);
 }
 
-double control_fraction(ShipState& ship) {
+double control_fraction(const ShipState& ship) {
     if (!ship.mind_in_use || ship.mind_duration <= 0) return 0;
     return std::clamp(1 - ship.mind_elapsed / ship.mind_duration, 0.0, 1.0);
 }

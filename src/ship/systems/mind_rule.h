@@ -13,17 +13,17 @@ inline constexpr double RESIST_SHOW = 2.0; // seconds
 inline constexpr const char* BYPASS_AUG = "ZOLTAN_BYPASS";
 
 /// 0 to 3; it still counts while the system is hacked.
-int level(ShipState& ship);
-bool can_use(ShipState& ship);
-bool charged(ShipState& ship);
+int level(const ShipState& ship);
+bool can_use(const ShipState& ship);
+bool charged(const ShipState& ship);
 /// Toggles the player's arming.
 ArmAnswer arm(ShipState& ship);
 /// True when an armed click was used up; `room_ship` is the ship of the room.
 bool room_clicked(ShipState& ship, ShipState& room_ship, int room);
-bool blocked_by_blackout(ShipState& room_ship, int room);
+bool blocked_by_blackout(const ShipState& room_ship, int room);
 void queue_room(ShipState& ship, ShipState& room_ship, int room);
 /// What is left of the control, 0 to 1.
-double control_fraction(ShipState& ship);
+double control_fraction(const ShipState& ship);
 /// Changes the side of `c`.
 void set_mind(CrewMember& c, ShipState& controller, bool on);
 void release(ShipState& ship, int lock = LOCK);

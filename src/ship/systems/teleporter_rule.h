@@ -15,30 +15,30 @@ namespace TeleporterRule {
 inline constexpr int MAX_CREW = 4;
 inline constexpr double ANIM_TIME = 0.5; // seconds of leaving, and of arriving
 
-bool functioning(ShipState& ship);
+bool functioning(const ShipState& ship);
 /// Powered, not hacked and not cooling down.
-bool charged(ShipState& ship);
+bool charged(const ShipState& ship);
 void start_cooldown(ShipState& ship);
 double cooldown_seconds(int power);
 /// How many of the ship's side stand ready on the pad.
-int prepared_crew(ShipState& ship);
-CrewList crew_of_side(ShipState& ship, bool player_side);
+int prepared_crew(const ShipState& ship);
+CrewList crew_of_side(const ShipState& ship, bool player_side);
 
 /// `target` is the ship's opponent, or none.
-bool can_send(ShipState& ship, ShipState* target);
-bool send_super_blocked(ShipState& ship, ShipState* target);
+bool can_send(const ShipState& ship, const ShipState* target);
+bool send_super_blocked(const ShipState& ship, const ShipState* target);
 /// A super shield keeps only the player from taking crew back.
-bool super_blocked(ShipState& ship, ShipState* target);
+bool super_blocked(const ShipState& ship, const ShipState* target);
 /// With `count_hacked` a teleporter that works for its hacker counts as charged.
-bool can_receive(ShipState& ship, ShipState* target, bool count_hacked = false);
+bool can_receive(const ShipState& ship, const ShipState* target, bool count_hacked = false);
 
 /// On the way off this ship, or just arriving: neither moves nor fights.
 bool is_traveling(const ShipState& here, const CrewMember& c);
 /// Whether `c`, aboard `here`, may travel.
-bool can_teleport(ShipState& here, CrewMember& c);
-CrewList pick_party(ShipState& here, int room, bool intruders);
+bool can_teleport(const ShipState& here, const CrewMember& c);
+CrewList pick_party(const ShipState& here, int room, bool intruders);
 /// The room where `c` will arrive when it wishes for `room` (-1: any); -1 when the ship is full.
-int available_room(ShipState& ship, CrewMember& c, int room);
+int available_room(const ShipState& ship, const CrewMember& c, int room);
 bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
 /// Clears a traveller's walk, work, fight and selection.
 void reset_crew_state(CrewMember& c);
