@@ -14,12 +14,14 @@
 #include "game_screen/combat_input.h"
 #include "game_screen/fight_setup.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/touch_hud.h"
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
 #include "hud/hud_hooks.h"
 #include "hud/pause_overlay.h"
 #include "hud/ship_status_hud.h"
 #include "hud/systems_bar.h"
+#include "hud/weapon_panel.h"
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
@@ -98,18 +100,36 @@ void add_controls(GameScreen& screen) {
     screen.weapon_control = std::make_shared<WeaponControl>(*screen.ship);
 }
 
+/// Anew whenever the systems bar has moved their places.
+void build_armament(GameScreen& screen) {
+    int place = screen.systems_bar->index() + 1;
+    if (screen.weapon_panel) {
+        place = screen.weapon_panel->index();
+        screen.weapon_panel->free();
+    }
+    const SystemsBarPlan& plan = screen.systems_bar->plan();
+    screen.weapon_panel = &screen.hud_root->insert(
+        std::make_shared<WeaponPanel>(screen.weapon_control,
+                                      WeaponPanel::Place{plan.weapons_loc, screen.touch->weapons_vertical()}),
+        place);
+    screen.weapon_panel->visible = screen.ship->sys("weapons") != nullptr;
+}
+
 /// What lies over the ships, from back to front.
 void add_hud(GameScreen& screen) {
     Widget& root = *screen.hud_root;
     screen.command_hud = &root.add<CommandHud>(screen.ship);
     screen.systems_bar = &root.add<SystemsBar>(Handle<ShipState>(screen.ship), Handle<Combat>(screen.combat));
+    build_armament(screen);
+    screen.systems_bar->rebuilt.connect(screen, [&screen] { build_armament(screen); });
     screen.pause_overlay = &root.add<PauseOverlay>();
     screen.ship_status = &root.add<ShipStatusHud>(screen.ship);
 }
 
 /// The player's ship and the space around it stand still.
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
-    return {screen.enemy_space, screen.command_hud, screen.systems_bar, screen.pause_overlay, screen.ship_status};
+    return {screen.enemy_space,  screen.command_hud,   screen.systems_bar,
+            screen.weapon_panel, screen.pause_overlay, screen.ship_status};
 }
 
 void add_shake(GameScreen& screen) {

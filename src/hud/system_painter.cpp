@@ -40,22 +40,6 @@ void draw_bars(Canvas& canvas, const SystemState& system, Vec2 anchor) {
         if (i == lowest_broken - 1 && damaged > 0) canvas.fill({bar.pos, {damaged, bar.size.y}}, VarnColors::RED);
     }
 }
-
-/// Something wrong with a system, as a picture above its bars.
-struct Sign {
-    bool shown;
-    const char* picture;
-    double height;
-    double x; // from the anchor
-};
-
-std::array<Sign, 5> signs_of(const ShipState& ship, const SystemState& system) {
-    return {{{system.is_ionized(), "icons/locking/s_lock.png", 21, 20},
-             {system.is_locked() && !system.is_ionized(), "icons/locking/s_lock_white.png", 21, 20},
-             {system.hack_effect() > 0, "icons/s_hacked.png", 22, 16},
-             {system.sabotaged(), "icons/s_sabatoge.png", 24, 15},
-             {ship.fires.contains(system.room), "icons/s_fire2.png", 22, 15}}};
-}
 }
 
 double SystemPainter::bar_y(const SystemState& system, int i) {
@@ -82,6 +66,14 @@ ManningIcon SystemPainter::manning_icon(const ShipState& ship, const SystemState
     constexpr std::array<std::string_view, 4> BY_SKILL{"manning_outline", "manning_white", "manning_green",
                                                        "manning_yellow"};
     return {BY_SKILL[size_t(std::clamp(skill, 0, 3))], {25, -24}, skill >= 2 ? 24.0 : 16.0};
+}
+
+std::array<SystemSign, 5> SystemPainter::signs_of(const ShipState& ship, const SystemState& system) {
+    return {{{system.is_ionized(), "icons/locking/s_lock.png", 21, 20},
+             {system.is_locked() && !system.is_ionized(), "icons/locking/s_lock_white.png", 21, 20},
+             {system.hack_effect() > 0, "icons/s_hacked.png", 22, 16},
+             {system.sabotaged(), "icons/s_sabatoge.png", 24, 15},
+             {ship.fires.contains(system.room), "icons/s_fire2.png", 22, 15}}};
 }
 
 int SystemPainter::lock_timer_steps(double seconds) {
@@ -125,7 +117,7 @@ double SystemPainter::draw_box(Canvas& canvas, const ShipState& ship, const Syst
         top = top_bar - LOCK_MARGIN;
     }
     top -= look.height_above;
-    for (const Sign& sign : signs_of(ship, system)) {
+    for (const SystemSign& sign : signs_of(ship, system)) {
         if (!sign.shown) continue;
         top -= sign.height;
         HudDraw::img(canvas, sign.picture, {anchor.x + sign.x, top - 4});

@@ -6,6 +6,7 @@
 
 #include "core/vec2.h"
 
+#include <array>
 #include <string_view>
 
 class Canvas;
@@ -19,6 +20,14 @@ struct ManningIcon {
     double height = 0; // px that it takes above the bars
 
     explicit operator bool() const { return !name.empty(); }
+};
+
+/// Something that may be wrong with a system, as a picture above its bars.
+struct SystemSign {
+    bool shown;
+    const char* picture; // below "img/"
+    double height;       // px that it takes
+    double x;            // from the anchor
 };
 
 struct SystemBoxLook {
@@ -41,6 +50,8 @@ std::string_view bar_draw_state(const SystemState& system, int i);
 /// How much of the highest whole bar is damaged, 0 to 1.
 double partial_damage(const SystemState& system);
 ManningIcon manning_icon(const ShipState& ship, const SystemState& system);
+/// From the lowest up.
+std::array<SystemSign, 5> signs_of(const ShipState& ship, const SystemState& system);
 /// In place of the symbol: the units of an ion lock and a ring that empties with each.
 void draw_lock_timer(Canvas& canvas, const SystemState& system, Vec2 anchor);
 /// Twelfths of the ring, after so many seconds of a unit.

@@ -1,0 +1,116 @@
+#include "hud/weapon_icon.h"
+
+#include "battle/crew_portrait.h"
+#include "core/numbers.h"
+#include "core/services.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "gamedata/text_map.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_draw.h"
+
+#include <algorithm>
+
+namespace {
+struct WeaponPicture {
+    TexturePtr sheet;
+    Rect frame;
+};
+
+struct DronePicture {
+    bool walks = false;
+    CrewLook look;    // of one that walks
+    TexturePtr body;  // of one that flies
+    TexturePtr gun;   // over the body
+    double lower = 0; // px
+    Vec2 size{1, 1};
+};
+
+/// Reading a blueprint takes its time, so each is read once.
+struct ItemPictures {
+    ItemPictures() {
+        varn_data().on_reloaded([this] {
+            weapons.clear();
+            drones.clear();
+        });
+    }
+    TextMap<WeaponPicture> weapons;
+    TextMap<DronePicture> drones;
+};
+
+WeaponPicture find_weapon(std::string_view name) {
+    if (!varn_data().has_weapon_blueprint(name)) return {};
+    const WeaponBlueprint blueprint = varn_data().weapon_blueprint(name);
+    const std::string_view art = trim(blueprint.weapon_art);
+    const WeaponAnim anim = varn_data().weapon_anim(art.empty() ? trim(blueprint.image) : art);
+    if (!anim.has_art()) return {};
+    return {anim.texture, anim.frames[size_t(std::clamp(anim.charged_frame, 0, int(anim.frames.size()) - 1))]};
+}
+
+std::string portrait_race(const DroneBlueprint& drone) {
+    if (drone.type == "REPAIR") return "repair";
+    return drone.name == "BOARDER_ION" ? "boarder_ion" : "battle";
+}
+
+DronePicture find_drone(std::string_view name) {
+    DronePicture found;
+    if (!varn_data().has_drone_blueprint(name)) return found;
+    const DroneBlueprint drone = varn_data().drone_blueprint(name);
+    found.walks = drone.type == "REPAIR" || drone.type == "BATTLE" || drone.type == "BOARDER";
+    if (found.walks) {
+        found.look = CrewPortrait::drone_look(portrait_race(drone));
+        found.size = {};
+        return found;
+    }
+    const std::string path = "img/ship/drones/" + drone.drone_image;
+    const TexturePtr charged = varn_data().texture(path + "_charged.png");
+    found.body = charged ? charged : varn_data().first_texture({path + "_on.png", path + "_base.png"});
+    if (charged) found.size = Vec2(charged->size);
+    if (drone.type == "SHIELD") found.size += Vec2(16, 22);
+    if (drone.type != "DEFENSE" && drone.name != "COMBAT_BEAM_2") return found;
+    found.lower = 4;
+    found.size.y += 8;
+    if (drone.type == "DEFENSE") found.gun = varn_data().texture(path + "_gun_on.png");
+    return found;
+}
+
+const WeaponPicture& weapon_picture(std::string_view name) {
+    return cached(service<ItemPictures>().weapons, name, [name] { return find_weapon(name); });
+}
+const DronePicture& drone_picture(std::string_view name) {
+    return cached(service<ItemPictures>().drones, name, [name] { return find_drone(name); });
+}
+}
+
+void WeaponIcon::draw(Canvas& canvas, const TexturePtr& sheet, const Rect& frame, Vec2 center, const Color& color) {
+    if (!sheet) return;
+    const Transform before = canvas.transform();
+    canvas.set_transform(before * Transform{{0, -1}, {-1, 0}, center});
+    const int width = whole(frame.size.x), height = whole(frame.size.y);
+    canvas.region(sheet, Rect(width / 2 - width, -(height / 2), width, height), frame, color);
+    canvas.set_transform(before);
+}
+
+void WeaponIcon::draw_weapon(Canvas& canvas, std::string_view weapon, Vec2 center, const Color& color) {
+    const WeaponPicture& picture = weapon_picture(weapon);
+    draw(canvas, picture.sheet, picture.frame, center, color);
+}
+
+Vec2 WeaponIcon::weapon_size(std::string_view weapon) {
+    const Vec2 frame = weapon_picture(weapon).frame.size;
+    return {frame.y, frame.x};
+}
+
+bool WeaponIcon::drone_walks(std::string_view drone) { return drone_picture(drone).walks; }
+
+void WeaponIcon::draw_drone(Canvas& canvas, std::string_view drone, Vec2 center, const Color& color) {
+    const DronePicture& picture = drone_picture(drone);
+    if (picture.walks) return CrewPortrait::draw_icon(canvas, picture.look, center);
+    for (const TexturePtr& part : {picture.body, picture.gun}) {
+        if (!part) continue;
+        const Vec2 corner = center + Vec2(0, picture.lower) - Vec2(part->size) / 2;
+        canvas.image(part, Vec2(rounded(corner.x), rounded(corner.y)), color);
+    }
+}
+
+Vec2 WeaponIcon::drone_size(std::string_view drone) { return drone_picture(drone).size; }
