@@ -48,9 +48,6 @@ class EffectButton : public SystemButton {
         if (answer == ArmAnswer::BLOCKED) warn(shield_warning);
         return tell(answer == ArmAnswer::OK || answer == ArmAnswer::OFF);
     }
-    static std::string text(std::string_view id, const char* key = "") {
-        return TooltipText::simple(tooltip_button, id, {.key = key});
-    }
 };
 
 /// The gauge sinks in steps, three for each level and two more.
@@ -80,7 +77,7 @@ class CloakButton : public EffectButton {
     bool usable() const { return CloakRule::ready(ship()) && powered(); }
     std::vector<Rect> halves() const override { return {over_gauge(59)}; }
     bool act(int) override { return tell(CloakRule::turn_on(ship())); }
-    std::string tooltip(int) const override { return usable() ? text("cloak_button", "activate_cloak") : ""; }
+    std::string tooltip(int) const override { return usable() ? explain("cloak_button", "activate_cloak") : ""; }
     EffectLook effect() const override {
         return {.gauge = level(),
                 .left = CloakRule::remaining_fraction(ship()),
@@ -98,7 +95,7 @@ class BatteryButton : public EffectButton {
     bool usable() const { return BatteryRule::ready(ship()) && powered(); }
     std::vector<Rect> halves() const override { return {{9, 22, 20, 43}}; }
     bool act(int) override { return tell(BatteryRule::turn_on(ship())); }
-    std::string tooltip(int) const override { return usable() ? text("activate_battery", "activate_battery") : ""; }
+    std::string tooltip(int) const override { return usable() ? explain("activate_battery", "activate_battery") : ""; }
     EffectLook effect() const override {
         return {.gauge = 3,
                 .left = BatteryRule::cooldown_fraction(ship()),
@@ -118,7 +115,7 @@ class MindButton : public EffectButton {
     std::vector<Rect> halves() const override { return {{10, 35, 20, 31}}; }
     bool act(int) override { return tell(MindRule::arm(ship()), "warning_super_shield_mind"); }
     std::string tooltip(int) const override {
-        return MindRule::can_use(ship()) && MindRule::charged(ship()) ? text("mind_button", "mindControl") : "";
+        return MindRule::can_use(ship()) && MindRule::charged(ship()) ? explain("mind_button", "mindControl") : "";
     }
     EffectLook effect() const override {
         const bool in_use = ship().mind_in_use;
@@ -164,9 +161,9 @@ class HackingButton : public EffectButton {
 std::string HackingButton::tooltip(int) const {
     if (!drone_out()) {
         const bool usable = HackingRule::button_active(ship()) && !system().is_power_locked();
-        return usable ? text("hack_button", "start_hacking") : "";
+        return usable ? explain("hack_button", "start_hacking") : "";
     }
-    if (ship().hack_target && ship().hack_target->is_broken()) return text("pulse_button_broken");
+    if (ship().hack_target && ship().hack_target->is_broken()) return explain("pulse_button_broken");
     if (!HackingRule::can_pulse(ship())) return "";
     const std::string key = TooltipText::key("start_hacking");
     const std::string hotkey = key.empty() ? "" : "\n" + replace_all(HudDraw::txt("hotkey"), "\\1", key);

@@ -4,7 +4,6 @@
 #include "engine/canvas.h"
 #include "gamedata/varn_data.h"
 #include "hud/button_kinds.h"
-#include "hud/tooltip_text.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/systems/artillery_rule.h"
@@ -13,7 +12,7 @@
 #include <algorithm>
 
 namespace {
-/// One above the other.
+/// Two halves that do opposite things.
 class PairButton : public SystemButton {
   protected:
     static constexpr Rect TOP{10, 10, 20, 20}, BOTTOM{10, 33, 20, 20};
@@ -22,9 +21,6 @@ class PairButton : public SystemButton {
         : SystemButton(system, place, {35, -36, 40, 79}) {}
 
     std::vector<Rect> halves() const override { return {TOP, BOTTOM}; }
-    static std::string text(std::string_view id, const char* key) {
-        return TooltipText::simple(tooltip_button, id, {.key = key});
-    }
 };
 
 class DoorsButton : public PairButton {
@@ -44,7 +40,7 @@ class DoorsButton : public PairButton {
     }
     std::string tooltip(int half) const override {
         if (!ship().doors_function()) return "";
-        return half == 1 ? text("open_doors", "open") : text("close_doors", "close");
+        return half == 1 ? explain("open_doors", "open") : explain("close_doors", "close");
     }
     void paint(Canvas& canvas) const override;
 };
@@ -81,7 +77,7 @@ class TeleporterButton : public PairButton {
     }
     std::string tooltip(int half) const override {
         if (!possible(half)) return "";
-        return half == 0 ? text("tele_send", "send_tele") : text("tele_ret", "ret_tele");
+        return half == 0 ? explain("tele_send", "send_tele") : explain("tele_ret", "ret_tele");
     }
     void paint(Canvas& canvas) const override {
         HudDraw::img(canvas, "systemUI/button_teleport_base.png", {});

@@ -3,6 +3,7 @@
 #include "combat/combat.h"
 #include "hud/button_kinds.h"
 #include "hud/tooltip_service.h"
+#include "hud/tooltip_text.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
 
@@ -57,6 +58,10 @@ void SystemButton::pointer(InputEvent& event) {
 void SystemButton::warn(std::string_view text_id) {
     warning_ = HudDraw::txt(text_id);
     warning_left_ = WARNING_TIME;
+}
+
+std::string SystemButton::explain(std::string_view text_id, std::string_view key_for) {
+    return TooltipText::simple(tooltip_button, text_id, {.key = std::string(key_for)});
 }
 
 std::string_view SystemButton::look(int half, bool available, bool armed) const {

@@ -46,6 +46,8 @@ class SystemButton : public Widget {
     Combat* combat() const { return place_.combat.get(); }
     /// For some seconds above the button.
     void warn(std::string_view text_id);
+    /// The text of an id, with the name of the key that does the same.
+    static std::string explain(std::string_view text_id, std::string_view key_for = "");
     /// How the picture of a half ends: "on", "off", or "select2" for what is armed or lies below the pointer.
     std::string_view look(int half, bool available, bool armed = false) const;
 
