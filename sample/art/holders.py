@@ -23,7 +23,8 @@ def autofire_seat():
 
 
 def subsystems():
-    return pane(octa(4.5, 4.5, 161, 31, 8, '1111')) + plate(9, 9, 152, 22, 5)
+    """The label stands in the middle of the plate, five pixels left of that of the box."""
+    return pane(octa(4.5, 4.5, 161, 31, 8, '1111')) + plate(9, 9, 142, 22, 5) + line('M156 14V26', '#ffb454', 1.5)
 
 
 def box_glow():
