@@ -17,12 +17,13 @@
 #include "game_screen/touch_hud.h"
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
+#include "hud/crew_roster_hud.h"
+#include "hud/enemy_window.h"
 #include "hud/hud_hooks.h"
 #include "hud/pause_overlay.h"
 #include "hud/ship_status_hud.h"
 #include "hud/systems_bar.h"
 #include "hud/weapon_panel.h"
-#include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
@@ -39,20 +40,6 @@ void listen_to_views(GameScreen& screen) {
     screen.player_space->room_clicked.connect(
         screen, [&screen](int room, MouseButton button, bool shift) { press_on_player(screen, room, button, shift); });
 }
-
-/// Until the enemy's window is there: its frame alone.
-class EnemyFrame : public Node {
-  public:
-    explicit EnemyFrame(const GameScreen& screen)
-        : screen_(screen) {}
-    void draw(Canvas& canvas) override {
-        if (screen_.enemy_space->visible && !screen_.single_view)
-            HudDraw::img(canvas, "combatUI/box_hostiles2.png", HudLayout::ENEMY_FRAME.pos);
-    }
-
-  private:
-    const GameScreen& screen_;
-};
 
 SpaceBackdrop::HazardLook look_of(const HazardRule* hazard) {
     return hazard ? SpaceBackdrop::HazardLook{hazard->visual_env(), hazard->flash} : SpaceBackdrop::HazardLook();
@@ -87,7 +74,7 @@ void add_views(GameScreen& screen, const Sides& sides) {
     screen.player_space = &root.add<Space>(sides.player, *screen.combat);
     screen.asteroid_front = &root.add<AsteroidLayers>(*screen.asteroid_layers);
     screen.asteroid_front->fill_parent();
-    root.add<EnemyFrame>(screen);
+    screen.enemy_window_back = &root.add<EnemyWindow>(screen.enemy, EnemyWindow::Half::BACK);
     screen.enemy_space = &root.add<Space>(sides.enemy, *screen.combat);
     listen_to_views(screen);
 }
@@ -119,6 +106,8 @@ void build_armament(GameScreen& screen) {
 void add_hud(GameScreen& screen) {
     Widget& root = *screen.hud_root;
     screen.command_hud = &root.add<CommandHud>(screen.ship);
+    screen.enemy_window = &root.add<EnemyWindow>(screen.enemy, EnemyWindow::Half::FRONT);
+    screen.crew_list = &root.add<CrewRosterHud>(screen.crew_control);
     screen.systems_bar = &root.add<SystemsBar>(Handle<ShipState>(screen.ship), Handle<Combat>(screen.combat));
     build_armament(screen);
     screen.systems_bar->rebuilt.connect(screen, [&screen] { build_armament(screen); });
@@ -128,8 +117,10 @@ void add_hud(GameScreen& screen) {
 
 /// The player's ship and the space around it stand still.
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
-    return {screen.enemy_space,  screen.command_hud,   screen.systems_bar,
-            screen.weapon_panel, screen.pause_overlay, screen.ship_status};
+    return {
+        screen.enemy_window_back, screen.enemy_space,  screen.command_hud,   screen.enemy_window, screen.crew_list,
+        screen.systems_bar,       screen.weapon_panel, screen.pause_overlay, screen.ship_status,
+    };
 }
 
 void add_shake(GameScreen& screen) {

@@ -5,6 +5,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
+#include "hud/enemy_window.h"
 #include "hud/pause_overlay.h"
 #include "run/beacon.h"
 #include "run/run_state.h"
@@ -45,5 +46,7 @@ void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    screen.enemy_space->show_power = shows_enemy_power(screen);
+    screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
+    screen.enemy_window->met = answers.enemy;
+    screen.enemy_window->touch = screen.by_touch();
 }

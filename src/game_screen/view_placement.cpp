@@ -4,6 +4,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/touch_hud.h"
 #include "gamedata/varn_data.h"
+#include "hud/enemy_window.h"
 #include "kit/hud_layout.h"
 #include "ship/ship_state.h"
 
@@ -63,6 +64,10 @@ void apply_view(GameScreen& screen) {
     if (!screen.player_space || !screen.enemy_space) return;
     const bool enemy_shown = screen.has_enemy && !screen.victory_shown;
     screen.enemy_space->plain_hud = screen.single_view;
+    for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window}) {
+        half->visible = enemy_shown && !screen.single_view;
+        half->boss = in_large_window(screen);
+    }
     if (screen.single_view) return place_one(screen, enemy_shown);
     place_side_by_side(screen, enemy_shown);
     if (screen.by_touch()) screen.touch->lay_out();

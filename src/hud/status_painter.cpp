@@ -23,11 +23,6 @@ constexpr Color RECHARGE_COLOR = Color::bytes(27, 132, 255);
 /// Hacked things blink in the first half of each half second.
 bool blinks(double seconds) { return wrapped(seconds, 0.5) < 0.25; }
 
-bool is_hacked(const ShipState& ship, std::string_view system) {
-    const SystemState* found = ship.sys(system);
-    return found && found->hack_effect() > 1;
-}
-
 /// The tab behind the label stretches with the word.
 void draw_hull_label(HudPen& pen, bool red) {
     const char* name = red ? "statusUI/top_hull_red_label.png" : "statusUI/top_hull_label.png";
@@ -51,17 +46,16 @@ void draw_layers(HudPen& pen, const ShipState& ship, bool hacked) {
     }
 }
 
-void draw_energy_shield(HudPen& pen, const ShipState& ship, bool hacked) {
+void draw_energy_shield(HudPen& pen, const ShipState& ship) {
     for (int i = 0; i < std::min(ship.super_shield, MOST_SUPER); ++i)
         pen.img(i == 2 ? "statusUI/energy_shield_bar2.png" : "statusUI/energy_shield_bar.png",
                 ENERGY_SHIELD + SUPER_AT + Vec2(SUPER_STEP * i, 0));
     const int most = ship.max_shield_layers();
     if (ship.super_shield > 0 || most <= 0) return;
     pen.img("statusUI/energy_shield_box.png", ENERGY_SHIELD);
-    const double charge = std::clamp(ship.shield_charger / ShipState::SHIELD_CHARGE_TIME, 0.0, 1.0);
     if (ship.shield_layers < most)
-        pen.fill({ENERGY_SHIELD + SUPER_AT, Vec2(rounded(RECHARGE.x * charge), RECHARGE.y)},
-                 hacked ? VarnColors::PURPLE_HACK : RECHARGE_COLOR);
+        pen.fill({ENERGY_SHIELD + SUPER_AT, Vec2(rounded(RECHARGE.x * StatusPainter::recharge(ship)), RECHARGE.y)},
+                 StatusPainter::recharge_color(ship));
 }
 }
 
@@ -70,6 +64,19 @@ StatusPainter::HullLook::HullLook(const ShipState& ship)
             : ship.hull >= 10 ? HULL_YELLOW
                               : HULL_RED)
     , share(std::clamp(double(ship.hull) / std::max(ship.max_hull, 1), 0.0, 1.0)) {}
+
+bool StatusPainter::is_hacked(const ShipState& ship, std::string_view system) {
+    const SystemState* found = ship.sys(system);
+    return found && found->hack_effect() > 1;
+}
+
+double StatusPainter::recharge(const ShipState& ship) {
+    return std::clamp(ship.shield_charger / ShipState::SHIELD_CHARGE_TIME, 0.0, 1.0);
+}
+
+Color StatusPainter::recharge_color(const ShipState& ship) {
+    return is_hacked(ship, "shields") ? VarnColors::PURPLE_HACK : RECHARGE_COLOR;
+}
 
 void StatusPainter::draw_hull(HudPen& pen, const HullLook& look, bool red) {
     pen.img(red ? "statusUI/top_hull_red.png" : "statusUI/top_hull.png", HULL_FRAME);
@@ -89,7 +96,7 @@ void StatusPainter::draw_shields(HudPen& pen, const ShipState& ship, double seco
             SHIELDS_FRAME);
     if (hacked && blinks(seconds)) pen.img("statusUI/top_shields4_purple.png", SHIELDS_FRAME + Vec2(12, 6));
     draw_layers(pen, ship, hacked);
-    draw_energy_shield(pen, ship, hacked);
+    draw_energy_shield(pen, ship);
 }
 
 void StatusPainter::draw_evasion(HudPen& pen, ShipState& ship, double seconds, bool air_red, Vec2 shift) {

@@ -4,6 +4,8 @@
 #include "core/color.h"
 #include "core/vec2.h"
 
+#include <string_view>
+
 class HudPen;
 class ShipState;
 
@@ -14,6 +16,12 @@ struct HullLook {
     Color color;      // by the points that are left, whatever the ship can carry
     double share = 0; // 0 to 1
 };
+
+/// Hackers hinder the system; before that they only look around.
+bool is_hacked(const ShipState& ship, std::string_view system);
+/// How far the next layer of the shield is back, 0 to 1.
+double recharge(const ShipState& ship);
+Color recharge_color(const ShipState& ship);
 
 // `red`: a warning flashes. `seconds`: a running clock, for what blinks.
 void draw_hull(HudPen& pen, const HullLook& look, bool red = false);

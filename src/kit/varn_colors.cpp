@@ -2,9 +2,12 @@
 
 #include "core/numbers.h"
 #include "engine/canvas.h"
+#include "profile/game_options.h"
 #include "ship/system_state.h"
 
 #include <algorithm>
+
+Color VarnColors::mastery() { return game_options().colorblind ? Color::bytes(0, 147, 224) : YELLOW; }
 
 void VarnColors::draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state) {
     if (state == "on") return canvas.fill(bar, GREEN);

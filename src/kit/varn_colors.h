@@ -22,6 +22,9 @@ inline constexpr Color BATTERY = Color::bytes(230, 110, 30);
 inline constexpr Color BONUS = Color::bytes(255, 250, 90);
 inline constexpr Color WHITE = Color::bytes(235, 235, 235);
 
+/// Of a skill that cannot grow any more.
+Color mastery();
+
 /// `state` is a word of `SystemState::bar_state`, or "white" for a flash; any other paints nothing.
 void draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state);
 /// With 0 the outline is as thick as the bar's height asks for.

@@ -7,7 +7,6 @@
 #include "kit/anim_painter.h"
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
-#include "profile/game_options.h"
 
 #include <algorithm>
 
@@ -26,10 +25,9 @@ constexpr double RESISTED_SIZE = 10;
 
 constexpr double LEVEL_ICON = 32; // px
 constexpr Color LOW_SKILL = Color::bytes(243, 255, 238);
-constexpr Color MASTER_COLORBLIND = Color::bytes(0, 147, 224);
 
 Color skill_color(double share) {
-    if (share >= 1) return game_options().colorblind ? MASTER_COLORBLIND : VarnColors::YELLOW;
+    if (share >= 1) return VarnColors::mastery();
     return share >= 0.5 ? VarnColors::GREEN : LOW_SKILL;
 }
 
