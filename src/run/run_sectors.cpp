@@ -39,7 +39,7 @@ void RunState::go_to_sector(int id) {
     selected_sector = -1;
     if (!tree) return;
     const std::vector<int>& next = tree->neighbours(sector_id);
-    if (std::count(next.begin(), next.end(), id) > 0) travel_to(*this, id);
+    if (tree->sector(id) && std::count(next.begin(), next.end(), id) > 0) travel_to(*this, id);
 }
 
 void RunState::enter_last_stand() {
