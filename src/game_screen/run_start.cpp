@@ -24,6 +24,7 @@ Beginning choose_beginning() {
 }
 
 void announce(const RunState& run) {
+    if (!run.map) return; // game data without sectors
     log_info("run: seed %d, sector %s (%s), %d beacons, start %d, exit %d", run.seed, run.sector_name, run.sector_desc,
              int(run.map->beacons.size()), run.current_beacon, run.map->exit);
 }
