@@ -1,0 +1,92 @@
+#include "run_screens/input_profile.h"
+
+#include "run/run_state.h"
+
+#include <chrono>
+#include <cmath>
+
+double InputProfile::steady_seconds() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+bool InputProfile::send(RunIntent::Type type, int arg) { return run && run->apply({type, arg}); }
+
+// ---- The map and the sectors ---------------------------------------------------------------------------------------
+
+bool InputProfile::beacon_hover(int id) { return !is_touch() && send(RunIntent::SELECT_BEACON, id); }
+
+bool InputProfile::beacon_click(int id) {
+    const bool selected = send(RunIntent::SELECT_BEACON, id);
+    return selected && (is_touch() || jump_button());
+}
+
+bool InputProfile::sector_hover(int id) { return !is_touch() && send(RunIntent::SELECT_SECTOR, id); }
+
+bool InputProfile::sector_click(int id) {
+    const bool selected = send(RunIntent::SELECT_SECTOR, id);
+    return selected && (is_touch() || sector_jump_button());
+}
+
+bool InputProfile::sector_key(int place) {
+    if (!run || !run->tree) return false;
+    const std::vector<int> next = run->tree->neighbours(run->sector_id);
+    if (place < 0 || place >= int(next.size())) return false;
+    return send(RunIntent::SELECT_SECTOR, next[size_t(place)]) && sector_jump_button();
+}
+
+// ---- The store -----------------------------------------------------------------------------------------------------
+
+void InputProfile::store_hover(int code) {
+    if (!is_touch() && run && run->store_open) run->store_selected = code;
+}
+
+bool InputProfile::store_click(int code) {
+    if (!run) return false;
+    return send(second_tap(run->store_selected, code) ? RunIntent::STORE_BUY : RunIntent::STORE_SELECT, code);
+}
+
+bool InputProfile::sell_click(int place) {
+    if (!run) return false;
+    const int code = SELL_CODE + place;
+    return second_tap(run->store_selected, code) ? send(RunIntent::STORE_SELL, place)
+                                                 : send(RunIntent::STORE_SELECT, code);
+}
+
+// ---- Events --------------------------------------------------------------------------------------------------------
+
+bool InputProfile::choice_hover(int choice) { return !is_touch() && send(RunIntent::HIGHLIGHT_CHOICE, choice); }
+
+bool InputProfile::choice_click(int choice) {
+    if (!run || (is_touch() && now() - dialog_opened_at_ < TOUCH_GUARD)) return false;
+    return send(second_tap(run->highlighted, choice) ? RunIntent::CHOOSE : RunIntent::HIGHLIGHT_CHOICE, choice);
+}
+
+// ---- The hangar ----------------------------------------------------------------------------------------------------
+
+bool InputProfile::hangar_swipe(Vec2 moved) {
+    if (!is_touch() || length(moved) <= SWIPE_MIN) return false;
+    const bool sideways = std::abs(moved.x) >= std::abs(moved.y);
+    if (sideways) return send({moved.x > 0 ? TitleIntent::PREV_SHIP : TitleIntent::NEXT_SHIP});
+    return step_ship_type(moved.y < 0 ? 1 : -1);
+}
+
+bool InputProfile::hangar_key(Key key) {
+    switch (key) {
+    case Key::RIGHT: return send({TitleIntent::NEXT_SHIP});
+    case Key::LEFT: return send({TitleIntent::PREV_SHIP});
+    case Key::UP: return step_ship_type(1);
+    case Key::DOWN: return step_ship_type(-1);
+    case Key::ESCAPE: return send({TitleIntent::HANGAR_BACK});
+    default: return false;
+    }
+}
+
+/// Past a layout that the player does not have to the one after it.
+bool InputProfile::step_ship_type(int step) {
+    constexpr int TYPES = 3;
+    if (!title || !title_ship_type) return false;
+    const int type = title_ship_type();
+    for (int steps = 1; steps < TYPES; ++steps)
+        if (send({TitleIntent::SET_TYPE, (type + step * steps + TYPES * 2) % TYPES})) return true;
+    return false;
+}

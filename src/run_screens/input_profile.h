@@ -1,0 +1,91 @@
+// How a click, a tap or a key becomes an intent. With a mouse, hovering previews and one click acts. Fingers cannot
+// hover: the first tap selects, a second one on the same thing or a button of the screen acts.
+//
+//     const auto input = std::make_shared<InputProfile>(InputMode::PC);
+//     input->run = run;
+//     input->beacon_click(7); // selects it and jumps
+//
+// Operations answer whether anybody accepted what they sent; without a receiver nobody does.
+#pragma once
+
+#include "core/key.h"
+#include "core/vec2.h"
+#include "run/run_intent.h"
+#include "run_screens/input_mode.h"
+#include "run_screens/title_intent.h"
+
+#include <functional>
+#include <memory>
+
+class RunState;
+
+class InputProfile {
+  public:
+    static constexpr double TOUCH_GUARD = 0.3; // seconds in which a new dialog ignores taps
+    static constexpr double SWIPE_MIN = 10;    // pixels; a swipe is longer
+    static constexpr int SELL_CODE = 200;      // `RunState::store_selected` of what is for sale begins here
+
+    explicit InputProfile(InputMode in_hand = InputMode::PC)
+        : mode(in_hand) {}
+    bool is_touch() const { return mode == InputMode::TOUCH; }
+
+    // The map.
+    bool beacon_hover(int id);
+    bool beacon_click(int id);
+    bool jump_button() { return send(RunIntent::CONFIRM_JUMP); }
+    bool close_map() { return send(RunIntent::CLOSE_MAP); }
+    /// Of the command bar: opens the map.
+    bool varn_button() { return send(RunIntent::OPEN_MAP); }
+    bool next_sector() { return send(RunIntent::NEXT_SECTOR); }
+    bool wait_button() { return send(RunIntent::WAIT); }
+    bool distress_button() { return send(RunIntent::TOGGLE_DISTRESS); }
+
+    // The sectors.
+    bool sector_hover(int id);
+    bool sector_click(int id);
+    /// The next sectors by their place, from 0.
+    bool sector_key(int place);
+    bool sector_jump_button() { return send(RunIntent::CONFIRM_SECTOR); }
+    bool close_sector_map() { return send(RunIntent::CLOSE_SECTOR_MAP); }
+
+    // The store.
+    void store_hover(int code);
+    bool store_click(int code);
+    bool store_open() { return send(RunIntent::OPEN_STORE); }
+    bool store_close() { return send(RunIntent::CLOSE_STORE); }
+    bool store_confirm(bool yes) { return send(RunIntent::STORE_CONFIRM, yes); }
+    bool store_page(int page) { return send(RunIntent::STORE_PAGE, page); }
+    bool store_tab(int tab) { return send(RunIntent::STORE_TAB, tab); }
+    bool sell_click(int place);
+
+    // Events.
+    /// A new dialog is shown: a tap that is still on its way was not meant for it.
+    void dialog_opened() { dialog_opened_at_ = now(); }
+    bool choice_hover(int choice);
+    bool choice_click(int choice);
+    bool choice_key(int choice) { return send(RunIntent::CHOOSE, choice); }
+
+    // The title. Mice act on the press, fingers on the release.
+    bool title_press(const TitleIntent& intent) { return !is_touch() && send(intent); }
+    bool title_release(const TitleIntent& intent) { return is_touch() && send(intent); }
+    bool hangar_swipe(Vec2 moved);
+    bool hangar_key(Key key);
+
+    InputMode mode;
+    std::shared_ptr<RunState> run; // gets what is asked of a run
+    /// What the title offers. Both or none.
+    std::function<bool(const TitleIntent&)> title;
+    std::function<int()> title_ship_type;
+    /// Seconds of real time.
+    std::function<double()> now = steady_seconds;
+
+  private:
+    static double steady_seconds();
+    bool send(RunIntent::Type type, int arg = -1);
+    bool send(const TitleIntent& intent) { return title && title(intent); }
+    bool step_ship_type(int step);
+    /// The same thing again.
+    bool second_tap(int selected, int tapped) const { return !is_touch() || selected == tapped; }
+
+    double dialog_opened_at_ = 0;
+};
