@@ -15,7 +15,6 @@ constexpr HazardRule::Range PDS_PERIOD{20, 25};
 
 // Icons of the interface. That of an environment has its number.
 constexpr int HOSTILE_GUNS = int(Env::PDS);
-constexpr int ALLIED_GUNS = 9;
 constexpr std::array<std::string_view, 6> TOOLTIPS{
     "", "tooltip_asteroids", "tooltip_sun", "tooltip_nebula", "tooltip_storm", "tooltip_pulsar"};
 constexpr std::array<std::string_view, 3> GUNS_TOOLTIPS{"tooltip_PDS_PLAYER", "tooltip_PDS_ENEMY", "tooltip_PDS_ALL"};

@@ -39,6 +39,8 @@ class HazardRule {
     static constexpr double FLASH_LEAD = 0.5;   // seconds before a strike at which the screen begins to flash
     static constexpr double FLASH_LENGTH = 1.0; // seconds
 
+    static constexpr int ALLIED_GUNS = 9; // among `hud_effects`, which else are numbered like `Env`
+
     struct Flare {
         int fires = 0;
         int hits = 0;

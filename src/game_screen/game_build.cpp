@@ -19,6 +19,8 @@
 #include "hud/command_hud.h"
 #include "hud/crew_roster_hud.h"
 #include "hud/enemy_window.h"
+#include "hud/flagship_hud.h"
+#include "hud/hazard_hud.h"
 #include "hud/hud_hooks.h"
 #include "hud/pause_overlay.h"
 #include "hud/ship_status_hud.h"
@@ -112,14 +114,19 @@ void add_hud(GameScreen& screen) {
     build_armament(screen);
     screen.systems_bar->rebuilt.connect(screen, [&screen] { build_armament(screen); });
     screen.pause_overlay = &root.add<PauseOverlay>();
+    if (screen.run) {
+        screen.hazard_hud = &root.add<HazardHud>();
+        screen.flagship_hud = &root.add<FlagshipHud>();
+    }
     screen.ship_status = &root.add<ShipStatusHud>(screen.ship);
 }
 
 /// The player's ship and the space around it stand still.
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
     return {
-        screen.enemy_window_back, screen.enemy_space,  screen.command_hud,   screen.enemy_window, screen.crew_list,
-        screen.systems_bar,       screen.weapon_panel, screen.pause_overlay, screen.ship_status,
+        screen.enemy_window_back, screen.enemy_space, screen.command_hud,  screen.enemy_window,
+        screen.crew_list,         screen.systems_bar, screen.weapon_panel, screen.pause_overlay,
+        screen.hazard_hud,        screen.ship_status, screen.flagship_hud,
     };
 }
 

@@ -6,6 +6,8 @@
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
 #include "hud/enemy_window.h"
+#include "hud/flagship_hud.h"
+#include "hud/hazard_hud.h"
 #include "hud/pause_overlay.h"
 #include "run/beacon.h"
 #include "run/run_state.h"
@@ -49,4 +51,6 @@ void feed_hud(GameScreen& screen) {
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
     screen.enemy_window->touch = screen.by_touch();
+    if (screen.hazard_hud) screen.hazard_hud->run = answers;
+    if (screen.flagship_hud) screen.flagship_hud->surge_coming = answers.surge_coming;
 }

@@ -222,6 +222,7 @@ void EnemyWindow::draw_escape_warning(Canvas& canvas) const {
     if (warning.text_id.empty()) return;
     constexpr double half = PULSE / 2;
     const double alpha = warning.pulsing ? (half - std::abs(wrapped(escape_time_, PULSE) - half)) / half : 1;
-    const Vec2 at(frame_rect().center().x, touch ? status_origin().y + 50 : frame_rect().pos.y - 15);
+    const bool inside = touch || boss; // there is no room above the flagship's window
+    const Vec2 at(frame_rect().center().x, inside ? status_origin().y + 50 : frame_rect().pos.y - 15);
     HudDraw::text_with_glow(canvas, txt(warning.text_id), at, RED_WARNING.with_alpha(alpha));
 }

@@ -1,5 +1,6 @@
 #include "hud/warning_message.h"
 
+#include "core/numbers.h"
 #include "kit/hud_draw.h"
 
 void WarningMessage::start() {
@@ -8,6 +9,13 @@ void WarningMessage::start() {
 
 void WarningMessage::update(double seconds) {
     if (running() && (t += seconds) >= length) stop();
+}
+
+bool WarningMessage::go_on(double seconds) {
+    const bool begins = !running();
+    start();
+    t = wrapped(t + seconds, length);
+    return begins;
 }
 
 bool WarningMessage::flash_on() const { return running() && HudDraw::flash_on(t); }

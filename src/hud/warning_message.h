@@ -27,6 +27,8 @@ struct WarningMessage {
     void start();
     void stop() { t = -1; }
     void update(double seconds);
+    /// In place of `start` and `update`, in each frame for as long as the danger lasts. True when it has just begun.
+    bool go_on(double seconds);
     /// For what blinks along with it, also while the warning itself does not flash.
     bool flash_on() const;
     double alpha() const;

@@ -2,6 +2,7 @@
 
 #include "hud/system_button.h"
 #include "hud/systems_bar.h"
+#include "hud/tooltip_service.h"
 #include "ship/game_clock.h"
 
 namespace {
@@ -85,6 +86,7 @@ HudStage::HudStage(Tree& tree_)
     ship->opponent = enemy;
     enemy->opponent = ship;
     tree.root().add<NightSky>();
+    tooltips().debug_pointer.reset(); // of the scene before
 }
 
 SystemState& HudStage::install(std::string_view system, int level) const {

@@ -28,7 +28,8 @@ struct HudStage {
     ShipPtr ship;
     ShipPtr enemy;
     std::shared_ptr<Combat> combat = std::make_shared<Combat>();
-    SystemsBar* bar = nullptr; // of the scenes that show it
+    SystemsBar* bar = nullptr;  // of the scenes that show it
+    std::shared_ptr<void> keep; // what a widget needs and does not own
 };
 
 struct HudScene {
@@ -38,3 +39,4 @@ struct HudScene {
 
 extern const std::vector<HudScene> HUD_SCENES;
 extern const std::vector<HudScene> STATUS_SCENES;
+extern const std::vector<HudScene> CREW_SCENES;

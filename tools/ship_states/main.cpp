@@ -57,5 +57,6 @@ int main(int count, char** args) {
     draw_all(SHIP_STATES);
     draw_all(HUD_SCENES);
     draw_all(STATUS_SCENES);
+    draw_all(CREW_SCENES);
     return all ? 0 : 1;
 }

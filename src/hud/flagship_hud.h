@@ -1,0 +1,22 @@
+// Warns of the flagship's next surge of power.
+#pragma once
+
+#include "engine/widget.h"
+#include "hud/warning_message.h"
+
+class FlagshipHud : public Widget {
+  public:
+    FlagshipHud();
+    void update(double seconds) override;
+    void draw(Canvas& canvas) override { warning_.draw(canvas); }
+
+    bool surge_coming = false; // set by the game screen
+
+  private:
+    WarningMessage warning_{.text_id = "warning_power_surge",
+                            .position = {692, 84},
+                            .length = 3,
+                            .center = true,
+                            .flash = true,
+                            .color = HudLayout::RED_WARNING};
+};

@@ -1,0 +1,104 @@
+#include "hud/hazard_hud.h"
+#include "combat/hazard_rule.h"
+#include "hud/flagship_hud.h"
+#include "hud/tooltip_layer.h"
+#include "hud/tooltip_service.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+constexpr const char* GLOW = "img/warnings/backglow_warning_red.png"; // behind every red text
+
+struct HazardOnStage {
+    void meet(std::vector<Env> all, HazardTarget guns = HazardTarget::ALL) {
+        hud.run.hazard = HazardRule::create(all.at(0), guns, 1, 2);
+        for (size_t i = 1; i < all.size(); ++i) hud.run.hazard->add_environment(all[i], guns, 2);
+        stage.frame();
+    }
+    bool shows(const std::string& icon) const { return !stage.drawn("img/warnings/" + icon + ".png").empty(); }
+    std::string tooltip_at(Vec2 point) {
+        stage.move(point);
+        stage.run(0.2);
+        return tooltips().shown() ? tooltips().shown()->text : "";
+    }
+
+    SampleData sample;
+    Stage stage;
+    TooltipLayer& layer = stage.add<TooltipLayer>();
+    HazardHud& hud = stage.add<HazardHud>();
+    HeardSounds heard;
+};
+
+constexpr Vec2 FIRST{690, 100}, SECOND{762, 100};
+}
+
+TEST_CASE("every danger of a beacon has its icon, which explains it") {
+    HazardOnStage s;
+    struct Case {
+        std::vector<Env> all;
+        HazardTarget guns;
+        const char* icon;
+        const char* tooltip;
+    };
+    constexpr auto ALL = HazardTarget::ALL;
+    for (const Case& now :
+         std::vector<Case>{{{Env::ASTEROIDS}, ALL, "danger_asteroids", "tooltip_asteroids"},
+                           {{Env::SUN}, ALL, "danger_star", "tooltip_sun"},
+                           {{Env::NEBULA, Env::STORM}, ALL, "danger_nebula", "tooltip_nebula"},
+                           {{Env::PULSAR}, ALL, "danger_pulsar", "tooltip_pulsar"},
+                           {{Env::PDS}, ALL, "danger_pds", "tooltip_PDS_ALL"},
+                           {{Env::PDS}, HazardTarget::ENEMY, "danger_pds_green", "tooltip_PDS_ENEMY"}}) {
+        CAPTURE(now.icon);
+        s.meet(now.all, now.guns);
+        CHECK(s.shows(now.icon));
+        CHECK(s.tooltip_at(FIRST) == varn_data().tr_id(now.tooltip));
+        CHECK(s.hud.two_icons() == (now.all.size() > 1));
+        CHECK(s.tooltip_at(SECOND) == (s.hud.two_icons() ? varn_data().tr_id("tooltip_storm") : ""));
+    }
+    CHECK(s.shows("backglow_warning_green")); // friendly guns
+    s.hud.run.in_danger_zone = true;
+    CHECK(s.tooltip_at(FIRST) == varn_data().tr_id("tooltip_PDS_FLEET"));
+    s.hud.status_xf = Transform::move({0, 300});
+    CHECK(s.tooltip_at(FIRST) == "");
+    CHECK(s.tooltip_at(FIRST + Vec2(0, 300)) != "");
+}
+
+TEST_CASE("a flare is announced once, for as long as it is near") {
+    HazardOnStage s;
+    s.meet({Env::SUN});
+    HazardRule& sun = *s.hud.run.hazard;
+    CHECK(s.heard["environWarning"] == 0);
+    sun.timer = sun.goal - 4.9;
+    s.stage.run(4); // longer than the warning
+    CHECK(s.heard["environWarning"] == 1);
+    CHECK(s.stage.drawn(GLOW).size() == 2);
+    sun.timer = 0;
+    s.stage.frame();
+    CHECK(s.stage.drawn(GLOW).size() == 1);
+}
+
+TEST_CASE("a ship that leaves still sees the danger it leaves behind") {
+    HazardOnStage s;
+    s.meet({Env::SUN});
+    s.hud.hold = true;
+    s.meet({Env::PULSAR});
+    CHECK(s.shows("danger_star"));
+    s.hud.hold = false;
+    s.hud.run.hazard.reset();
+    s.stage.frame();
+    CHECK(s.stage.drawn().empty());
+}
+
+TEST_CASE("the flagship's surge is heard once and flashes until it comes") {
+    HazardOnStage s;
+    auto& flagship = s.stage.add<FlagshipHud>();
+    flagship.surge_coming = true;
+    s.stage.run(4);
+    CHECK(s.heard["surgeWarning"] == 1);
+    CHECK(s.stage.drawn(GLOW).size() == 1);
+    flagship.surge_coming = false;
+    s.stage.frame();
+    CHECK(s.stage.drawn().empty());
+}
