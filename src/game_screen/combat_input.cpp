@@ -48,6 +48,7 @@ void use_mouse(GameScreen& screen, InputEvent& event) {
 // Whoever uses an event up keeps it from widgets and views. A plain return leaves it to them.
 void route_input(GameScreen& screen, InputEvent& event) {
     const auto use_up = [&event] { event.handled = true; };
+    if (screen.menu_open()) return; // for the menu
     if (!hooks().filter(input_event, event, screen)) return use_up();
     if (screen.touch->pan(event)) return use_up();
     if (screen.window_open() && event.is_pointer()) return; // for the window

@@ -86,7 +86,7 @@ void tell_of_mind(const GameScreen& screen, ShipState& ship, Vec2 at) {
 }
 
 void set_tooltip_flags(const GameScreen& screen) {
-    tooltips().hud_blocked = screen.window_open();
+    tooltips().hud_blocked = screen.window_open() || screen.menu_open();
     tooltips().touch = screen.by_touch();
     if (screen.run) TooltipText::terms().qe = screen.run->engine->qe;
 }

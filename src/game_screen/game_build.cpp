@@ -13,6 +13,7 @@
 #include "engine/tree.h"
 #include "game_screen/combat_input.h"
 #include "game_screen/fight_setup.h"
+#include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/touch_hud.h"
 #include "game_screen/view_placement.h"
@@ -28,6 +29,7 @@
 #include "hud/weapon_panel.h"
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
+#include "run_screens/end_box.h"
 #include "ship/ship_state.h"
 
 namespace {
@@ -119,6 +121,8 @@ void add_hud(GameScreen& screen) {
         screen.flagship_hud = &root.add<FlagshipHud>();
     }
     screen.ship_status = &root.add<ShipStatusHud>(screen.ship);
+    screen.end_box = &root.add<EndBox>();
+    screen.end_box->restart.connect(screen, [&screen] { screen.restart(); });
 }
 
 /// The player's ship and the space around it stand still.
@@ -147,6 +151,7 @@ void build_game(GameScreen& screen) {
     add_hud(screen);
     add_shake(screen);
     screen.aim_cursor = &screen.add<AimCursor>(screen.tree()->window());
+    add_menus(screen);
     hooks().emit(hud_ready, "hud", *screen.hud_root, *screen.ship);
     apply_view(screen);
 }

@@ -1,6 +1,57 @@
 #include "game_screen/game_menus.h"
 
+#include "combat/combat.h"
 #include "engine/frame_host.h"
+#include "engine/layer.h"
+#include "engine/tree.h"
 #include "game_screen/game_screen.h"
+#include "profile/trophies.h"
+#include "run/event_engine.h"
+#include "run/run_state.h"
+#include "run_screens/pause_menu_view.h"
+#include "ship/ship_state.h"
+#include "title/game_start.h"
 
-void open_menu(GameScreen& screen) { FrameHost::change_scene(*screen.tree(), FrameHost::FIRST_SCENE); }
+namespace {
+constexpr int MENU_LAYER = 10; // above the HUD
+
+bool with_extras(const GameScreen& screen) {
+    if (screen.run) return screen.run->engine->qe;
+    const auto& setup = game_start().run_setup;
+    return !setup || setup->qe;
+}
+
+/// A new run like this one, but for its seed; or the same single battle.
+void start_again(GameScreen& screen) {
+    game_start().random_runs = screen.run != nullptr;
+    RunState::current().reset();
+    screen.restart();
+}
+
+void leave(GameScreen& screen, std::string_view command) {
+    RunState::current().reset();
+    if (command == "save" || command == "quit")
+        screen.tree()->quit();
+    else
+        FrameHost::change_scene(*screen.tree(), FrameHost::FIRST_SCENE);
+}
+}
+
+void add_menus(GameScreen& screen) {
+    screen.debug_layer = &screen.add<Layer>(MENU_LAYER);
+    screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(std::make_shared<NoTrophies>());
+    screen.pause_menu->command.connect(screen, [&screen](const std::string& command) { obey_menu(screen, command); });
+}
+
+void open_menu(GameScreen& screen) {
+    if (screen.pause_menu->visible) return;
+    screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
+    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name);
+}
+
+void obey_menu(GameScreen& screen, std::string_view command) {
+    if (command == "continue") return screen.pauses.end(screen.combat->paused, PauseCause::MENU);
+    if (command == "options") return screen.pause_menu->say("There are no options yet.");
+    if (command == "reset" || command == "restart") return start_again(screen);
+    leave(screen, command);
+}

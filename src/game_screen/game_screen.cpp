@@ -9,10 +9,12 @@
 #include "engine/frame_host.h"
 #include "engine/tree.h"
 #include "game_screen/aiming.h"
+#include "game_screen/battle_end.h"
 #include "game_screen/battle_sounds.h"
 #include "game_screen/battle_switches.h"
 #include "game_screen/combat_input.h"
 #include "game_screen/combat_tooltips.h"
+#include "game_screen/focus_pause.h"
 #include "game_screen/game_build.h"
 #include "game_screen/hud_feed.h"
 #include "game_screen/run_start.h"
@@ -20,6 +22,8 @@
 #include "game_screen/touch_hud.h"
 #include "hud/tooltip_service.h"
 #include "run/run_state.h"
+#include "run_screens/end_box.h"
+#include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 
@@ -43,6 +47,7 @@ void GameScreen::entered() {
     }
     if (start.run_mode) run = take_run();
     build_game(*this);
+    watch_focus(*this);
     apply_battle_switches(*this);
 }
 
@@ -57,6 +62,7 @@ void GameScreen::update(double seconds) {
     music().check_world(ship.get(), enemy_fights(*this), hazard(), run != nullptr);
     touch->center_windows();
     update_distress_call(*this);
+    check_battle_end(*this);
     if (calibrating) combat->paused = true;
     touch->tick(seconds);
     fight_watch.look(*this, window_open());
@@ -81,9 +87,13 @@ void GameScreen::rebuild() {
     pauses.clear();
     static_cast<GamePieces&>(*this) = {};
     build_game(*this);
+    pause_without_focus(*this);
 }
 
-void GameScreen::restart() { FrameHost::reload_scene(*tree()); }
+void GameScreen::restart() {
+    if (run && !run->over.empty()) RunState::current().reset();
+    FrameHost::reload_scene(*tree());
+}
 
 void GameScreen::toggle_pause() { pauses.toggle(combat->paused); }
 
@@ -123,7 +133,9 @@ int GameScreen::pointed_room(const ShipState& on) const {
 
 bool GameScreen::by_touch() const { return game_start().input_mode == InputMode::TOUCH; }
 
-bool GameScreen::window_open() const { return run && run->modal(); }
+bool GameScreen::window_open() const { return (run && run->modal()) || end_box->visible; }
+
+bool GameScreen::menu_open() const { return pause_menu->visible; }
 
 // ---- The fight -----------------------------------------------------------------------------------------------------
 

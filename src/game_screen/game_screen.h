@@ -57,8 +57,10 @@ class GameScreen : public Node, public GamePieces {
     /// -1 beside all rooms.
     int pointed_room(const ShipState& on) const;
     bool by_touch() const;
-    /// A window lies over the battle.
+    /// A window lies over the battle, and gets the pointer.
     bool window_open() const;
+    /// A menu lies over everything, and gets all input.
+    bool menu_open() const;
 
     // The fight.
     /// Of the beacon; none where space is empty.
@@ -74,6 +76,7 @@ class GameScreen : public Node, public GamePieces {
     std::shared_ptr<RunState> run; // none in a single battle
     bool calibrating = false;      // the HUD for touch screens
     PauseRecords pauses;
+    bool focused = true;               // the window has the keyboard
     bool single_view = false;          // shows one ship at a time
     bool showing_enemy = false;        // which of them
     bool pointer_locked = false;       // a simulated pointer stays where it is

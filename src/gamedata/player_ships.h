@@ -2,6 +2,8 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
+#include <initializer_list>
 #include <string_view>
 
 inline constexpr std::array<std::string_view, 10> SHIP_BLUEPRINTS{
@@ -15,3 +17,11 @@ inline constexpr int LANIUS_SHIP = 9;
 constexpr int ship_layouts(int ship) { return ship == CRYSTAL_SHIP || ship == LANIUS_SHIP ? 2 : 3; }
 /// Whether a quest of the campaign unlocks it.
 constexpr bool has_ship_quest(int ship) { return ship >= 1 && ship <= CRYSTAL_SHIP && ship != 3; }
+/// The ship whose blueprint this is, in any of its layouts; -1 for all others.
+constexpr int ship_number(std::string_view blueprint) {
+    for (std::string_view layout : {"_2", "_3"})
+        if (blueprint.ends_with(layout)) blueprint.remove_suffix(layout.size());
+    for (int ship = 0; ship < int(SHIP_BLUEPRINTS.size()); ++ship)
+        if (SHIP_BLUEPRINTS[size_t(ship)] == blueprint) return ship;
+    return -1;
+}

@@ -115,11 +115,11 @@ Vec2 MenuDraw::img(Canvas& canvas, std::string_view name, Vec2 at, const Color& 
     return Vec2(picture->size);
 }
 
-void MenuDraw::slices(Canvas& canvas, const TexturePtr& picture, Vec2 at, std::span<const Slice> parts) {
-    const double height = picture->size.y;
+void MenuDraw::slices(Canvas& canvas, const TexturePtr& picture, Vec2 at, std::span<const Slice> parts, Rows rows) {
+    const double height = rows.height > 0 ? rows.height : picture->size.y - rows.from;
     for (const Slice& part : parts) {
         if (part.to_width <= 0) continue;
-        canvas.region(picture, {at, {part.to_width, height}}, {part.from, 0, part.width, height});
+        canvas.region(picture, {at, {part.to_width, height}}, {part.from, rows.from, part.width, height});
         at.x += part.to_width;
     }
 }

@@ -45,6 +45,12 @@ struct Slice {
     double to_width = 0;
 };
 
+/// Rows of a picture; a height of 0 stands for all below the first.
+struct Rows {
+    double from = 0;
+    double height = 0;
+};
+
 namespace MenuDraw {
 inline constexpr Color COL_ON = Color::bytes(235, 245, 229);
 inline constexpr Color COL_SELECT = Color::bytes(255, 230, 94);
@@ -66,7 +72,8 @@ std::string button_at(const MenuButtons& buttons, Vec2 at);
 
 // Pictures. Unlike those of the HUD they are not moved to whole pixels.
 Vec2 img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color = WHITE);
-void slices(Canvas& canvas, const TexturePtr& picture, Vec2 at, std::span<const Slice> parts);
+/// Side by side.
+void slices(Canvas& canvas, const TexturePtr& picture, Vec2 at, std::span<const Slice> parts, Rows rows = {});
 
 // Sliders, with values from 0 to 1.
 void slide_bar(Canvas& canvas, const Rect& box, const Rect& marker, bool hot);

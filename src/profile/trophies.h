@@ -12,3 +12,11 @@ class Trophies {
     virtual int ship_victory(int ship, int layout = -1) const = 0;
     virtual bool quest_done(int ship) const = 0;
 };
+
+/// Of a player who has won nothing yet.
+class NoTrophies final : public Trophies {
+  public:
+    bool has_achievement(std::string_view) const override { return false; }
+    int ship_victory(int, int) const override { return -1; }
+    bool quest_done(int) const override { return false; }
+};

@@ -1,0 +1,118 @@
+#include "run_screens/confirm_window.h"
+
+#include "engine/canvas.h"
+#include "hud/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/nine_patch.h"
+#include "kit/text_painter.h"
+#include "kit/window_scale.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr int TEXT_FONT = 52, BUTTON_FONT = 62;
+constexpr double BUTTON_HEIGHT = 24, BUTTON_GAP = 14;
+constexpr int BUTTON_EDGES = 6;  // pixels of both sides, around a label
+constexpr int ROOM_BESIDE = 100; // pixels, around the buttons
+constexpr int TEXT_EDGES = 40;   // pixels of both sides, around the question
+constexpr Vec2 TEXT{0, 17};      // from the top middle of the window
+constexpr int BELOW_TEXT = 28;   // to the buttons
+constexpr int AROUND_TEXT = 68;  // the window's height without the question
+
+// The art: a frame, and below it the bar in which the buttons lie.
+constexpr Rect FRAME_PART{0, 0, 140, 44};
+constexpr Rect FRAME_MIDDLE{70, 26, 1, 1};
+constexpr double FRAME_BELOW_TEXT = 22;
+constexpr Rows BAR_ROWS{44, 46};
+
+double button_width(const std::string& id) {
+    return id.empty() ? 0 : varn_data().text_width(BUTTON_FONT, HudDraw::txt(id)) + BUTTON_EDGES;
+}
+}
+
+ConfirmWindow::ConfirmWindow(std::string text_id_, int min_width_)
+    : text_id(std::move(text_id_))
+    , min_width(min_width_) {
+    mouse = Mouse::IGNORE;
+    set_size(HudLayout::FRAME);
+}
+
+void ConfirmWindow::update(double) {
+    if (!visible) return;
+    if (touch)
+        WindowScale::apply(*this, frame());
+    else
+        WindowScale::reset(*this);
+}
+
+std::optional<bool> ConfirmWindow::click(Vec2 at) {
+    const auto buttons = button_rects();
+    const auto hit = std::find_if(buttons.begin(), buttons.end(), [at](const Rect& r) { return r.contains(at); });
+    if (hit == buttons.end()) return std::nullopt;
+    const bool yes = hit == buttons.begin();
+    answered.emit(yes);
+    return yes;
+}
+
+int ConfirmWindow::width() const {
+    return std::max(int(button_width(yes_id) + button_width(no_id)) + ROOM_BESIDE, min_width);
+}
+
+std::vector<std::string> ConfirmWindow::lines() const {
+    return varn_data().wrap(TEXT_FONT, HudDraw::txt(text_id), width() - TEXT_EDGES);
+}
+
+int ConfirmWindow::text_height() const { return int(lines().size()) * varn_data().line_height(TEXT_FONT); }
+
+Rect ConfirmWindow::frame() const {
+    const Vec2i size(width(), text_height() + AROUND_TEXT);
+    return {Vec2((Vec2i(HudLayout::FRAME) - size) / 2), Vec2(size)};
+}
+
+std::vector<Rect> ConfirmWindow::button_rects() const {
+    const Rect window = frame();
+    const double yes = button_width(yes_id), no = button_width(no_id);
+    const double both = no_id.empty() ? yes : yes + BUTTON_GAP + no;
+    const Vec2 at = floored(Vec2(window.center().x - both / 2, window.pos.y + text_height() + BELOW_TEXT));
+    std::vector<Rect> buttons{{at, {yes, BUTTON_HEIGHT}}};
+    if (!no_id.empty()) buttons.push_back({{at.x + yes + BUTTON_GAP, at.y}, {no, BUTTON_HEIGHT}});
+    return buttons;
+}
+
+void ConfirmWindow::draw(Canvas& canvas) {
+    draw_plate(canvas);
+    const Rect window = frame();
+    Vec2 at = Vec2(window.center().x, window.pos.y) + TEXT;
+    for (const std::string& line : lines()) {
+        draw_text(canvas, TEXT_FONT, line, at, MenuDraw::COL_ON, Align::CENTER);
+        at.y += varn_data().line_height(TEXT_FONT);
+    }
+    const auto buttons = button_rects();
+    draw_button(canvas, buttons.front(), yes_id);
+    if (buttons.size() > 1) draw_button(canvas, buttons.back(), no_id);
+}
+
+void ConfirmWindow::draw_plate(Canvas& canvas) const {
+    const TexturePtr art = HudDraw::tex("confirm_window.png");
+    if (!art) return;
+    const Rect window = frame();
+    const double height = text_height() + FRAME_BELOW_TEXT;
+    NinePatch{.picture = art, .part = FRAME_PART, .middle = FRAME_MIDDLE}.draw(canvas,
+                                                                               {window.pos, {window.size.x, height}});
+
+    const auto buttons = button_rects();
+    const Rect& first = buttons.front();
+    const Rect& last = buttons.back();
+    std::vector<Slice> bar{
+        {0, 20, 20}, {20, 1, first.pos.x - window.pos.x - 41}, {21, 31, 31}, {52, 1, first.size.x - 20}};
+    if (buttons.size() > 1) bar.insert(bar.end(), {{53, 34, 34}, {87, 1, last.size.x - 20}});
+    bar.insert(bar.end(), {{88, 31, 31}, {119, 1, window.end().x - last.end().x - 41}, {120, 20, 20}});
+    MenuDraw::slices(canvas, art, window.pos + Vec2(0, height), bar, BAR_ROWS);
+}
+
+void ConfirmWindow::draw_button(Canvas& canvas, const Rect& rect, const std::string& id) const {
+    const bool hot = rect.contains(tooltips().local_mouse(*this));
+    MenuDraw::text_button(canvas, {.rect = rect, .label = HudDraw::txt(id), .font = BUTTON_FONT, .corner = 2}, hot);
+}

@@ -1,0 +1,29 @@
+// The end of a single battle: a small box when the enemy is gone, or a dark screen that starts the battle again when it
+// is clicked.
+#pragma once
+
+#include "engine/signal.h"
+#include "engine/widget.h"
+
+#include <string>
+#include <string_view>
+
+class EndBox : public Widget {
+  public:
+    enum class Mode { VICTORY, GAME_OVER };
+
+    EndBox();
+    void open(Mode mode, std::string_view text_id);
+    Signal<> restart;
+
+    void update(double seconds) override;
+    void pointer(InputEvent& event) override;
+    void draw(Canvas& canvas) override;
+
+  private:
+    void draw_victory(Canvas& canvas) const;
+    void draw_game_over(Canvas& canvas) const;
+
+    Mode mode_ = Mode::VICTORY;
+    std::string text_;
+};

@@ -1,0 +1,150 @@
+#include "run_screens/pause_menu_view.h"
+
+#include "core/numbers.h"
+#include "gamedata/player_ships.h"
+#include "hud/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "profile/trophies.h"
+#include "run_screens/confirm_window.h"
+#include "run_screens/pause_menu_face.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace {
+struct Place {
+    const char* name;
+    double y; // pixels below the top of the menu
+};
+constexpr Place PLACES[] = {{"continue", 18}, {"mainmenu", 69},  {"hangar", 106}, {"reset", 143},
+                            {"options", 180}, {"controls", 217}, {"save", 254}};
+constexpr double BUTTON_X = 17, BUTTON_HEIGHT = 24;
+constexpr int TITLE_FONT = 13, LABEL_FONT = 62;
+constexpr int COLUMN_EDGES = 40, LABEL_EDGES = 30, TITLE_EDGES = 34; // pixels of both sides, around a text
+
+constexpr std::array DIFFICULTIES{"easy_button", "normal_button", "hard_button"};
+constexpr Color SHADED{0.5f, 0.5f, 0.5f, 1}; // behind the question
+
+bool gives_up(const std::string& name) { return name == "hangar" || name == "reset"; }
+
+std::string label_of(std::string_view name) { return HudDraw::txt("escape_" + std::string(name)); }
+
+/// Pixels of a box around its title and what it says.
+int box_width(std::string_view label, std::string_view title_id) {
+    return std::max({varn_data().text_width(LABEL_FONT, label) + LABEL_EDGES,
+                     varn_data().text_width(TITLE_FONT, HudDraw::txt(title_id)) + TITLE_EDGES,
+                     PauseMenuLayout::LEAST_BOX});
+}
+
+int column_width() {
+    int width = PauseMenuLayout::LEAST_MENU;
+    for (const Place& place : PLACES)
+        width = std::max(width, varn_data().text_width(LABEL_FONT, label_of(place.name)) + COLUMN_EDGES);
+    return width;
+}
+}
+
+PauseMenuView::PauseMenuView(std::shared_ptr<const Trophies> won)
+    : won_(std::move(won))
+    , face_(&add<PauseMenuFace>())
+    , question_(&add<ConfirmWindow>("confirm_end_game")) {
+    visible = question_->visible = false;
+    set_size(HudLayout::FRAME);
+}
+
+void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint) {
+    const int level = std::clamp(int(difficulty), 0, int(DIFFICULTIES.size()) - 1);
+    face_->difficulty = HudDraw::txt(DIFFICULTIES[size_t(level)]);
+    face_->content = HudDraw::txt(qe_on ? "advanced_on_button" : "advanced_off_button");
+    face_->layout = PauseMenuLayout(box_width(face_->difficulty, "menu_status_difficulty"),
+                                    box_width(face_->content, "menu_status_qe_content"), column_width());
+    face_->achievements = MenuDraw::ship_achievements(std::max(ship_number(ship_blueprint), 0), *won_);
+    face_->hovered_achievement = -1;
+    face_->hover.clear();
+    face_->message.clear();
+    label_buttons();
+    close_question();
+    visible = true;
+}
+
+void PauseMenuView::label_buttons() {
+    const PauseMenuLayout& layout = face_->layout;
+    face_->buttons.clear();
+    for (const Place& place : PLACES)
+        face_->buttons[place.name] = {
+            .rect = {layout.menu + Vec2(BUTTON_X, place.y), {layout.menu_width - 2 * BUTTON_X, BUTTON_HEIGHT}},
+            .label = label_of(place.name)};
+}
+
+void PauseMenuView::say(std::string_view text) { face_->message = text; }
+
+void PauseMenuView::close_question() {
+    question_->visible = false;
+    pending_.clear();
+}
+
+void PauseMenuView::update(double) {
+    if (!visible) return;
+    face_->tint = confirming() ? SHADED : WHITE;
+    face_->hovered_achievement = confirming()
+                                     ? -1
+                                     : MenuDraw::achievement_at(face_->achievements, face_->achievement_rects(),
+                                                                tooltips().local_pointer(*this));
+}
+
+void PauseMenuView::pointer(InputEvent& event) {
+    event.handled = true;
+    if (event.is_press(MouseButton::LEFT)) click(event.at);
+    if (event.kind == InputKind::MOTION) hover(confirming() ? "" : MenuDraw::button_at(face_->buttons, event.at));
+}
+
+void PauseMenuView::hover(const std::string& name) {
+    if (!name.empty() && name != face_->hover) varn_data().play("hoverBeep");
+    face_->hover = name;
+}
+
+void PauseMenuView::unhandled_key(InputEvent& event) {
+    if (!shown() || !event.is_press(Key::ESCAPE)) return;
+    event.handled = true;
+    send("continue");
+}
+
+std::string PauseMenuView::click(Vec2 at) {
+    if (confirming()) return answer(at);
+    const std::string name = MenuDraw::button_at(face_->buttons, at);
+    if (name == "controls")
+        say("Controls screen is not implemented yet.");
+    else if (gives_up(name))
+        ask(name);
+    else if (!name.empty())
+        send(name);
+    return name;
+}
+
+void PauseMenuView::ask(const std::string& name) {
+    pending_ = name;
+    question_->visible = true;
+    face_->hover.clear();
+}
+
+std::string PauseMenuView::answer(Vec2 at) {
+    const std::optional<bool> yes = question_->click(at);
+    if (!yes) return "";
+    const std::string name = pending_;
+    close_question();
+    if (*yes) send(name);
+    return *yes ? "confirm_yes" : "confirm_no";
+}
+
+void PauseMenuView::send(const std::string& name) {
+    if (name == "continue") {
+        visible = false;
+        close_question();
+    }
+    command.emit(name);
+}
+
+bool PauseMenuView::confirming() const { return question_->visible; }
+const MenuButtons& PauseMenuView::buttons() const { return face_->buttons; }
+Rect PauseMenuView::touch_group() const { return face_->area(); }

@@ -1,0 +1,53 @@
+// The menu over a battle that stands still: back to it, out of it, or to the options. Beside the buttons it says how hard
+// the game is, whether the extras are on, and what the ship has achieved.
+//
+// It changes nothing itself but says what was chosen: "continue", "mainmenu", "hangar", "reset", "options" or "save".
+// Before "hangar" and "reset", which give up a run, it asks.
+#pragma once
+
+#include "engine/signal.h"
+#include "engine/widget.h"
+#include "kit/menu_draw.h"
+#include "ship/difficulty.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+class ConfirmWindow;
+class PauseMenuFace;
+class Trophies;
+
+class PauseMenuView : public Widget {
+  public:
+    explicit PauseMenuView(std::shared_ptr<const Trophies> won);
+
+    void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint);
+    /// A line below the menu, until it is opened again.
+    void say(std::string_view text);
+    Signal<const std::string&> command;
+
+    void update(double seconds) override;
+    void pointer(InputEvent& event) override;
+    void unhandled_key(InputEvent& event) override;
+
+    /// A left click. Answers the name of the button that it met, "confirm_yes" or "confirm_no", else nothing.
+    std::string click(Vec2 at);
+    bool confirming() const;
+    const MenuButtons& buttons() const;
+    /// What it draws on, for screens that scale it.
+    Rect touch_group() const;
+
+  private:
+    void label_buttons();
+    void hover(const std::string& name);
+    void ask(const std::string& name);
+    std::string answer(Vec2 at);
+    void close_question();
+    void send(const std::string& name);
+
+    std::shared_ptr<const Trophies> won_;
+    PauseMenuFace* face_;
+    ConfirmWindow* question_;
+    std::string pending_; // what waits for the answer
+};

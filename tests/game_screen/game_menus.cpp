@@ -1,0 +1,95 @@
+#include "game_screen/game_menus.h"
+
+#include "battle/space.h"
+#include "combat/combat.h"
+#include "engine/frame_host.h"
+#include "engine/scenes.h"
+#include "profile/game_options.h"
+#include "run/run_state.h"
+#include "run_screens/end_box.h"
+#include "run_screens/pause_menu_view.h"
+#include "support/game_stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the battle stands still under the pause menu, and goes on as it was") {
+    for (const bool was_paused : {false, true}) {
+        GameStage stage;
+        GameScreen& game = stage.game;
+        game.combat->paused = was_paused;
+        stage.key(Key::ESCAPE);
+        CHECK((game.pause_menu->visible && game.combat->paused));
+        // Neither keys nor clicks reach the battle.
+        stage.key(Key::SPACE);
+        const auto weapon = game.ship->weapons.front();
+        const bool powered = weapon->powered;
+        stage.key(Key('1'));
+        stage.click({50, 165}); // somebody in the crew list
+        CHECK((game.combat->paused && weapon->powered == powered && !game.ship->crew[0]->selected));
+        stage.key(Key::ESCAPE);
+        CHECK((!game.pause_menu->visible && game.combat->paused == was_paused));
+    }
+}
+
+TEST_CASE("a battle ends when a wreck has burnt out or nobody is left") {
+    struct Row {
+        const char* heard;
+        void (*happens)(GameScreen&);
+    };
+    for (const Row& row : {Row{"VICTORY: REBEL_FAT destroyed", [](GameScreen& g) { g.enemy->take_hull_damage(1000); }},
+                           Row{"GAME OVER: gameover_blowup", [](GameScreen& g) { g.ship->take_hull_damage(1000); }},
+                           Row{"GAME OVER: gameover_crew", [](GameScreen& g) { g.ship->crew.clear(); }}}) {
+        CAPTURE(row.heard);
+        GameStage stage;
+        const LogCapture log;
+        stage.run(0.2);
+        CHECK_FALSE(stage.game.end_box->visible);
+        row.happens(stage.game);
+        stage.run(15);
+        CHECK((stage.game.end_box->visible && log.has(row.heard)));
+        CHECK(stage.game.enemy_space->visible != stage.game.victory_shown);
+    }
+}
+
+TEST_CASE("a click leaves the end of a battle: after a victory to an empty sky, else to the same battle") {
+    GameStage stage;
+    const LogCapture quiet;
+    stage.game.end_box->open(EndBox::Mode::VICTORY, "continue");
+    stage.click({50, 165});
+    CHECK((!stage.game.end_box->visible && !stage.game.ship->crew[0]->selected));
+
+    int loads = 0;
+    scenes().add("battle", [&] { return ++loads, std::make_shared<Node>(); });
+    FrameHost::change_scene(stage.tree, "battle");
+    stage.frame();
+    stage.game.end_box->open(EndBox::Mode::GAME_OVER, "gameover_crew");
+    stage.click({640, 360});
+    stage.frame();
+    CHECK(loads == 2);
+}
+
+TEST_CASE("the battle waits while the window has no keyboard, also one that begins meanwhile") {
+    GameStage stage;
+    const LogCapture quiet;
+    GameScreen& game = stage.game;
+    const auto focus = [&](bool on) { stage.tree.focus_changed.emit(on); };
+    focus(false);
+    CHECK_FALSE(game.combat->paused); // nobody sees it anyway
+    focus(true);
+    stage.window.display = true;
+    focus(false);
+    CHECK(game.combat->paused);
+    game.rebuild();
+    CHECK(game.combat->paused);
+    focus(true);
+    CHECK_FALSE(game.combat->paused);
+
+    game.toggle_pause();
+    focus(false);
+    focus(true);
+    CHECK(game.combat->paused); // the player's own
+    game.toggle_pause();
+    game_options().focus_pause = false;
+    focus(false);
+    CHECK_FALSE(game.combat->paused);
+}

@@ -1,0 +1,55 @@
+#include "run_screens/pause_menu_view.h"
+
+#include "hud/tooltip_layer.h"
+#include "profile/trophies.h"
+#include "run_screens/pause_menu_layout.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+struct MenuStage : SampleData, Stage {
+    MenuStage() {
+        add<TooltipLayer>();
+        menu.command.connect(menu, [this](const std::string& name) { told += name + " "; });
+        open();
+    }
+    void open() { menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD"); }
+    std::string choose(const std::string& button) { return menu.click(menu.buttons().find(button)->rect.center()); }
+    /// The question lies in the middle of the frame, its buttons left and right of that.
+    std::string answer(bool yes) { return menu.click({yes ? 620.0 : 665.0, 378}); }
+
+    PauseMenuView& menu = add<PauseMenuView>(std::make_shared<NoTrophies>());
+    std::string told;
+};
+}
+
+TEST_CASE("the pause menu asks before it gives up a run") {
+    MenuStage stage;
+    CHECK(stage.choose("hangar") == "hangar");
+    CHECK(stage.menu.confirming());
+    CHECK(stage.choose("continue") == ""); // below the question
+    CHECK(stage.answer(false) == "confirm_no");
+    CHECK((!stage.menu.confirming() && stage.told == ""));
+
+    stage.choose("reset");
+    CHECK(stage.answer(true) == "confirm_yes");
+    CHECK((stage.menu.visible && stage.told == "reset "));
+
+    stage.choose("hangar");
+    stage.key(Key::ESCAPE);
+    CHECK((!stage.menu.visible && stage.told == "reset continue "));
+    stage.open();
+    CHECK_FALSE(stage.menu.confirming());
+}
+
+TEST_CASE("the boxes of the pause menu grow with their texts, by whole tiles") {
+    const PauseMenuLayout small;
+    CHECK((small.extra == 0 && small.achievements_width() == 293));
+    const PauseMenuLayout large(150, 147);
+    CHECK((large.extra == 10 && large.difficulty_width == 151 && large.content_width == 149));
+    // Column, gap and boxes together lie around the same middle.
+    CHECK(small.menu.x + (small.status.x + 293 - small.menu.x) / 2 == doctest::Approx(660).epsilon(0.001));
+    CHECK(large.menu.x + (large.status.x + 303 - large.menu.x) / 2 == doctest::Approx(660).epsilon(0.001));
+}
