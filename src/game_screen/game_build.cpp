@@ -88,6 +88,7 @@ void add_controls(GameScreen& screen) {
         *screen.ship, screen.enemy.get(),
         [&screen](const ShipState& on, Vec2 at) { return screen.screen_to_world(on, at); },
         [&screen](const ShipState& of) { return screen.view_rect(of); });
+    screen.crew_control->touch = screen.by_touch();
     screen.weapon_control = std::make_shared<WeaponControl>(*screen.ship);
 }
 

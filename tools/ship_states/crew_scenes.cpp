@@ -94,20 +94,30 @@ void battle_crowded(HudStage& s) {
     s.run(4);
 }
 
-/// The flagship in its large window, shortly before a surge, at a beacon under the guns of a planet.
-void battle_flagship(HudStage& s) {
-    const RunPtr run = RunState::new_run(1);
-    LastStand::cli(*run, "--boss-stage=2");
+void play(HudStage& s, const RunPtr& run) {
     while (run->phase == RunState::Phase::DIALOG) run->choose(0);
-    run->hazard = HazardRule::create(Env::PDS, HazardTarget::ALL, 1, 2);
-    run->hazard->timer = run->hazard->goal - 4;
-    run->boss->power_time = run->boss->power_goal - 4;
     RunState::current() = run;
     game_start().run_mode = true;
     s.show<GameScreen>();
     s.run(1.5);
     game_start().run_mode = false;
     RunState::current().reset();
+}
+
+/// The flagship in its large window, shortly before a surge.
+void battle_flagship(HudStage& s) {
+    const RunPtr run = RunState::new_run(1);
+    LastStand::cli(*run, "--boss-stage=2");
+    run->boss->power_time = run->boss->power_goal - 4;
+    play(s, run);
+}
+
+/// The guns of a planet take aim.
+void battle_under_guns(HudStage& s) {
+    const RunPtr run = RunState::new_run(1);
+    run->hazard = HazardRule::create(Env::PDS, HazardTarget::ALL, 1, 2);
+    run->hazard->timer = run->hazard->goal - 4;
+    play(s, run);
 }
 
 // ---- Dangers -------------------------------------------------------------------------------------------------------
@@ -150,6 +160,7 @@ const std::vector<HudScene> CREW_SCENES = {
     {"enemy_flagship", enemy_flagship},
     {"battle_crowded", battle_crowded},
     {"battle_flagship", battle_flagship},
+    {"battle_under_guns", battle_under_guns},
     {"hazards", hazards},
     {"flare", flare},
 };
