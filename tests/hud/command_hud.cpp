@@ -1,34 +1,21 @@
 #include "hud/command_hud.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
 #include "hud/tooltip_text.h"
+#include "hud_on_stage.h"
 #include "ship/ship_state.h"
-#include "support/game_data.h"
-#include "support/stage.h"
 
 #include <doctest/doctest.h>
 
 namespace {
-struct CommandBar {
+struct CommandBar : HudOnStage {
     CommandBar() {
         ship->varn_charge = 1;
         bar.run.in_run = bar.run.can_jump = bar.run.can_open_ship = true;
         stage.frame();
     }
     bool shows(const char* picture) const { return !stage.drawn(std::string("img/") + picture).empty(); }
-    /// Empty when nothing there explains itself.
-    std::string tooltip_at(Vec2 point) {
-        stage.move(point);
-        stage.run(0.3);
-        return tooltips().shown() ? tooltips().shown()->text : "";
-    }
 
-    SampleData sample;
-    Stage stage;
-    TooltipLayer& layer = stage.add<TooltipLayer>();
     ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
     CommandHud& bar = stage.add<CommandHud>(ship);
-    HeardSounds heard;
 };
 
 constexpr Vec2 JUMP{570, 50};

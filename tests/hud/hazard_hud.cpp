@@ -1,34 +1,22 @@
 #include "hud/hazard_hud.h"
 #include "combat/hazard_rule.h"
 #include "hud/flagship_hud.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
-#include "support/game_data.h"
-#include "support/stage.h"
+#include "hud_on_stage.h"
 
 #include <doctest/doctest.h>
 
 namespace {
 constexpr const char* GLOW = "img/warnings/backglow_warning_red.png"; // behind every red text
 
-struct HazardOnStage {
+struct HazardOnStage : HudOnStage {
     void meet(std::vector<Env> all, HazardTarget guns = HazardTarget::ALL) {
         hud.run.hazard = HazardRule::create(all.at(0), guns, 1, 2);
         for (size_t i = 1; i < all.size(); ++i) hud.run.hazard->add_environment(all[i], guns, 2);
         stage.frame();
     }
     bool shows(const std::string& icon) const { return !stage.drawn("img/warnings/" + icon + ".png").empty(); }
-    std::string tooltip_at(Vec2 point) {
-        stage.move(point);
-        stage.run(0.2);
-        return tooltips().shown() ? tooltips().shown()->text : "";
-    }
 
-    SampleData sample;
-    Stage stage;
-    TooltipLayer& layer = stage.add<TooltipLayer>();
     HazardHud& hud = stage.add<HazardHud>();
-    HeardSounds heard;
 };
 
 constexpr Vec2 FIRST{690, 100}, SECOND{762, 100};

@@ -1,17 +1,14 @@
 #include "hud/ship_status_hud.h"
 #include "hud/hud_hooks.h"
 #include "hud/supply_popups.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
+#include "hud_on_stage.h"
 #include "kit/hud_layout.h"
 #include "ship/ship_state.h"
-#include "support/game_data.h"
-#include "support/stage.h"
 
 #include <doctest/doctest.h>
 
 namespace {
-struct StatusCorner {
+struct StatusCorner : HudOnStage {
     StatusCorner() { ship->hull = ship->max_hull = 30; }
     ShipStatusHud& show() { return stage.add<ShipStatusHud>(ship); }
     void hull(int points) {
@@ -25,11 +22,7 @@ struct StatusCorner {
         return tooltips().shown() ? tooltips().shown()->text : "";
     }
 
-    SampleData sample;
-    Stage stage;
-    TooltipLayer& layer = stage.add<TooltipLayer>();
     ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
-    HeardSounds heard;
 };
 }
 
