@@ -29,7 +29,6 @@ constexpr Vec2 PORTRAIT{17, 15};
 constexpr Vec2 NAME_AT{33, 2};
 constexpr double HEALTH_X = 33, HEALTH_RIGHT = 4, HEALTH_BOTTOM = 8, HEALTH_H = 4;
 constexpr Vec2 SKILLS_AT{7, 0}; // from the top right corner
-constexpr double SKILL_ROW = 24;
 constexpr Vec2 SKILL_BAR{40, 8};
 constexpr int SMALL = 6, BUTTON = 61; // fonts
 
@@ -102,9 +101,8 @@ void CrewBox::draw_panel(Canvas& canvas) const {
     canvas.line({box.x + 3, end.y - 1}, {end.x, end.y - 1}, edge, LINE);
     canvas.line({end.x - 1, top}, {end.x - 1, end.y}, edge, LINE);
 
-    const Vec2 first = Vec2(box.x, top + (member.has_power() ? SKILL_ROW : 0)) + SKILLS_AT;
-    for (int i = 0; i < SKILL_COUNT; ++i)
-        SkillBar::draw(canvas, member, Skill(i), first + Vec2(0, SKILL_ROW * i), SKILL_BAR);
+    const Vec2 first = Vec2(box.x, top + (member.has_power() ? ROW : 0)) + SKILLS_AT;
+    for (int i = 0; i < SKILL_COUNT; ++i) SkillBar::draw(canvas, member, Skill(i), first + Vec2(0, ROW * i), SKILL_BAR);
 }
 
 void CrewBox::draw_power_gauge(Canvas& canvas) const {

@@ -10,6 +10,7 @@ struct CrewLook;
 
 struct CrewBox {
     static constexpr double LOW_HEALTH = 25; // points, at which the box flashes
+    static constexpr double ROW = 24;        // px of the panel: for the power, if there is one, then for each skill
 
     const CrewMember& member;
     const CrewLook& look;

@@ -11,12 +11,12 @@
 #include "ship/game_clock.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 namespace {
-constexpr double GAINED_TIME = 1;  // seconds that a gained skill is shown
-constexpr double FLASH_PERIOD = 1; // seconds, on for the first half
-constexpr double POWER_ROW = 24, SKILL_ROW = 24;
+constexpr double GAINED_TIME = 1;                  // seconds that a gained skill is shown
+constexpr double FLASH_PERIOD = 1;                 // seconds, on for the first half
 constexpr double SKILL_TOP = 3, SKILL_BOTTOM = 21; // what of a row explains itself
 constexpr double TOOLTIP_X = 95;                   // from the box's right edge: beside its skills
 constexpr int MESSAGE = 10;                        // font
@@ -32,6 +32,19 @@ constexpr std::pair<const char*, const char*> STATION_HINTS[] = {
     {"save_stations_tooltip", "save_stations"},
     {"ret_stations_tooltip", "ret_stations"},
 };
+
+/// `y`: from the top of the first skill. None between two rows.
+std::optional<Skill> skill_at(double y) {
+    const int row = floored(y / CrewBox::ROW);
+    const double in_row = y - row * CrewBox::ROW;
+    const bool met = row >= 0 && row < SKILL_COUNT && in_row > SKILL_TOP && in_row < SKILL_BOTTOM;
+    return met ? std::optional(Skill(row)) : std::nullopt;
+}
+
+std::string explain_power(const CrewMember& member) {
+    return member.power_ready() ? TooltipText::simple(tooltip_button, "power_ready", {.key = "lockdown"})
+                                : TooltipText::simple(tooltip_button, "power_not_ready");
+}
 }
 
 CrewRosterHud::CrewRosterHud(const std::shared_ptr<CrewControl>& control)
@@ -86,27 +99,22 @@ void CrewRosterHud::offer_tooltip(Vec2 at) {
 void CrewRosterHud::explain_member(int index, Vec2 at) {
     const CrewPtr member = control_->roster[size_t(index)];
     const Rect box = CrewControl::box_rect(index);
+    const bool with_power = member->has_power();
     TooltipOptions options{.anchor = control_->list_xf * Vec2(box.end().x + TOOLTIP_X, box.pos.y) - tooltips().offset,
                            .context = {.crew = {member}, .index = index},
                            .source = this,
                            .instant = true};
-    std::string text;
-    if (member->has_power() && control_->power_button_rect(index).contains(at)) {
+    if (with_power && control_->power_button_rect(index).contains(at)) {
         options.kind = "button";
-        text = member->power_ready() ? TooltipText::simple(tooltip_button, "power_ready", {.key = "lockdown"})
-                                     : TooltipText::simple(tooltip_button, "power_not_ready");
-    } else if (CrewControl::skill_rect(box, member->has_power()).contains(at)) {
-        options.kind = "crew_skill";
-        const double y = at.y - box.pos.y - (member->has_power() ? POWER_ROW : 0);
-        const double in_row = wrapped(y, SKILL_ROW);
-        const int skill = floored(y / SKILL_ROW);
-        if (skill >= 0 && skill < SKILL_COUNT && in_row > SKILL_TOP && in_row < SKILL_BOTTOM)
-            text = TooltipText::crew_skill(*member, Skill(skill));
-    } else {
-        options.kind = "crew_box";
-        text = TooltipText::crew_box(*member, index);
+        return tooltips().request(explain_power(*member), options);
     }
-    tooltips().request(text, options);
+    if (CrewControl::skill_rect(box, with_power).contains(at)) {
+        options.kind = "crew_skill";
+        const std::optional<Skill> skill = skill_at(at.y - box.pos.y - (with_power ? CrewBox::ROW : 0));
+        return tooltips().request(skill ? TooltipText::crew_skill(*member, *skill) : "", options);
+    }
+    options.kind = "crew_box";
+    tooltips().request(TooltipText::crew_box(*member, index), options);
 }
 
 void CrewRosterHud::explain_buttons(Vec2 at) {

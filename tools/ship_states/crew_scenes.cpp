@@ -3,6 +3,7 @@
 #include "combat/hazard_rule.h"
 #include "engine/canvas.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/view_placement.h"
 #include "hud/crew_roster_hud.h"
 #include "hud/enemy_window.h"
 #include "hud/hazard_hud.h"
@@ -49,7 +50,7 @@ void crew_power(HudStage& s) { crew(s, {50, 255}); }
 EnemyWindow& add_window(HudStage& s) {
     EnemyWindow& back = s.show<EnemyWindow>(s.enemy, EnemyWindow::Half::BACK);
     EnemyWindow& front = s.show<EnemyWindow>(s.enemy, EnemyWindow::Half::FRONT);
-    back.boss = front.boss = s.enemy->blueprint.name.starts_with("BOSS_");
+    back.boss = front.boss = ViewPlacement::is_boss(*s.enemy);
     front.met = RunAnswers::Encounter{.hostile = true, .escaping = true, .escape_timer = 4};
     return front;
 }
@@ -95,7 +96,8 @@ void battle_crowded(HudStage& s) {
 }
 
 void play(HudStage& s, const RunPtr& run) {
-    while (run->phase == RunState::Phase::DIALOG) run->choose(0);
+    while (run->phase == RunState::Phase::DIALOG && run->choose(0)) {
+    }
     RunState::current() = run;
     game_start().run_mode = true;
     s.show<GameScreen>();
