@@ -14,7 +14,8 @@ namespace {
 constexpr int ENOUGH_FUEL = 14;
 constexpr int ENOUGH_MISSILES = 8;
 constexpr int FOR_REPAIRS = 25; // scrap that he keeps
-constexpr int LOADED = 90;      // scrap from which on he looks at the goods
+constexpr int FOR_A_WEAPON = 50;
+constexpr int LOADED = 60; // scrap from which on he looks at the goods
 
 struct Wish {
     const char* system;
@@ -53,6 +54,15 @@ void Captain::shop() {
     run_.apply({RunIntent::CLOSE_STORE});
 }
 
+/// More bars can be used than there are.
+bool Captain::needs_power() const {
+    const UpgradeSession& pending = run_.mgmt->upgrades;
+    int bars = 0;
+    for (const char* id : {"shields", "engines", "weapons", "oxygen", "drones"})
+        if (const SystemState* system = run_.ship->sys(id)) bars += system->level + pending.pending(id);
+    return bars > pending.reactor_level(*run_.ship);
+}
+
 void Captain::manage_ship() {
     run_.mgmt->update(run_);
     while (CrewRoster::is_over_capacity(*run_.ship)) {
@@ -60,16 +70,19 @@ void Captain::manage_ship() {
         run_.apply({RunIntent::CREW_DISMISS_CONFIRM, 1});
     }
     if (!run_.apply({RunIntent::OPEN_SHIP_SCREEN, 0})) return;
-    const int reserve = FOR_REPAIRS + 2 * (run_.ship->max_hull - run_.ship->hull);
+    const ShipState& ship = *run_.ship;
+    int bars = 0; // that the weapons can use
+    for (const WeaponPtr& weapon : ship.weapons) bars += weapon->bp.power;
+    const bool unarmed = int(ship.weapons.size()) < ship.weapon_slots;
+    const int reserve = FOR_REPAIRS + 2 * (ship.max_hull - ship.hull) + (unarmed ? FOR_A_WEAPON : 0);
     const auto raise = [&](const char* id) {
-        return run_.ship->scrap() > reserve && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = id});
+        return ship.scrap() > reserve && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = id});
     };
     for (const Wish& wish : WISHES) {
-        const SystemState* system = run_.ship->sys(wish.system);
+        const SystemState* system = ship.sys(wish.system);
+        if (system && system->id == "weapons" && system->level >= bars) continue;
         for (int level = system ? system->level : wish.level; level < wish.level; ++level)
-            if (!raise(wish.system)) break;
-    }
-    while (run_.ship->reactor_free() == 0 && raise("reactor")) {
+            if (!raise(needs_power() ? "reactor" : wish.system)) break;
     }
     run_.apply({RunIntent::CLOSE_SHIP_SCREEN});
 }

@@ -21,6 +21,7 @@ class Captain {
     bool travel();
 
   private:
+    bool needs_power() const;
     int jumps_until_taken(int id) const;
     int way_to(int from, int to) const;
     int next_beacon();

@@ -63,9 +63,9 @@ void Place::help_out() {
     for (const char* id : {"engines", "pilot", "oxygen"})
         if (const SystemState* system = ship.sys(id); system && system->damage > 0) goal = system;
     if (goal) ship.order_crew_move(ship.own_crew(), goal->room);
-    if (ship.system_power("engines") > 0) return;
-    for (const char* id : {"weapons", "shields"}) ship.decrease_power(id);
     ship.increase_power("engines");
+    for (const char* id : {"weapons", "drones", "shields", "medbay"})
+        while (ship.system_power("engines") == 0 && ship.decrease_power(id)) ship.increase_power("engines");
 }
 
 bool Place::unrest() const {

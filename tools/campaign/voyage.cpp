@@ -62,6 +62,7 @@ class Voyage {
                 stay();
         }
         tell_fight();
+        run_log("in the end: %s", troubles(*run_->ship));
     }
     RunState& run() { return *run_; }
     std::string fault;
