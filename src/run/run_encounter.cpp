@@ -87,7 +87,8 @@ std::string judge(RunState& run, ShipState& ship) {
 }
 
 void end_combat(RunState& run, const std::string& outcome) {
-    const EventPtr event = run.engine->ship_outcome_event(*run.enemy->ship_ev, outcome);
+    const std::optional<ShipEvent>& met = run.enemy->ship_ev; // none in a damaged save
+    const EventPtr event = met ? run.engine->ship_outcome_event(*met, outcome) : nullptr;
     if (outcome != "surrender" && outcome != "escape") {
         run.enemy->done = true;
         run.enemy->hostile = false;

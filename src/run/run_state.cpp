@@ -31,7 +31,6 @@ std::string title_of(const std::string& ship_name) {
     const std::string name = varn_data().text_field(varn_data().ship_blueprint_text(ship_name), "name");
     return name.empty() ? ship_name : name;
 }
-
 }
 
 RunState::RunState()
@@ -117,7 +116,7 @@ bool RunState::modal() const {
 }
 
 bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->done; }
-/// A wreck goes nowhere, however long it burns.
+// A wreck goes nowhere, however long it burns.
 bool RunState::varn_ready() const { return ship->varn_charge >= 1 && !ship->is_destroyed(); }
 bool RunState::varn_button_active() const { return over.empty() && (!has_hostile() || ship->fuel() > 0); }
 
