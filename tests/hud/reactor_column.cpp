@@ -2,8 +2,10 @@
 
 #include "hud/power_on_stage.h"
 #include "hud/power_row_hit.h"
+#include "hud/power_wires.h"
 #include "kit/varn_colors.h"
 
+#include <algorithm>
 #include <doctest/doctest.h>
 
 namespace {
@@ -46,6 +48,26 @@ TEST_CASE("the reactor's bars tell what is free, used, lent by a battery and los
     CHECK(bars(s) == "!!!!!ull");
     s.run(0.4);
     CHECK(bars(s) == "fffffull");
+}
+
+TEST_CASE("the reactor's wire reaches as high as its bars, and glows as high as the free ones") {
+    const auto opaque = [](Vec2i size) {
+        Image image(size);
+        std::fill(image.rgba.begin(), image.rgba.end(), uint8_t(255));
+        return encode_png(image);
+    };
+    // The mask is wider than the wire, and is lifted beyond its top.
+    const GameData game{{"img/wireUI/wire_full.png", opaque({60, 314})}, {"img/wire_left_mask.png", opaque({90, 264})}};
+    PowerWires wires;
+    Canvas canvas;
+    wires.draw_reactor_wire(canvas, 8, 3);
+    std::vector<int> tops;
+    for (const DrawItem& item : canvas.items()) {
+        int y = 0;
+        while (item.texture->image->color(10, y).a == 0) ++y;
+        tops.push_back(int(item.rect.pos.y) + y);
+    }
+    CHECK(tops == std::vector{int(ReactorColumn::top_y(8)), int(ReactorColumn::top_y(3)) - 1});
 }
 
 TEST_CASE("a tap on the power row counts where it ends, the right button at once") {
