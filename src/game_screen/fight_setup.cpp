@@ -4,16 +4,47 @@
 #include "combat/ship_ai.h"
 #include "core/log.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/refit.h"
 #include "game_screen/scenario.h"
+#include "game_screen/test_actions.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 
+#include <algorithm>
+
 namespace {
+constexpr const char* CALIBRATION_SHIP = "TEST_SHIP_CALIBRATE";
+constexpr int CALIBRATION_HULL = 40;
+
+/// The HUD of touch screens is fitted with one of everything, against somebody who lasts.
+Scenario calibration_scenario() {
+    Scenario battle;
+    battle.player_weapon_names = {"ION_1", "ION_2", "ION_STUN", "ION_4"};
+    battle.player_drone_names = {"DEFENSE_1", "ANTI_DRONE", "REPAIR"};
+    battle.harmless_enemy = true;
+    return battle;
+}
+
 void meet_scenario(GameScreen& screen) {
-    screen.ship = ShipState::create(game_start().player_ship_name, true);
-    screen.enemy = ShipState::create(scenario().enemy_ship_name, false);
-    screen.enemy->set_shield_layers_max(scenario().enemy_shield_layers);
+    const std::string& theirs = screen.calibrating ? Scenario().enemy_ship_name : scenario().enemy_ship_name;
+    screen.ship = ShipState::create(screen.calibrating ? CALIBRATION_SHIP : game_start().player_ship_name, true);
+    screen.enemy = ShipState::create(theirs, false);
+}
+
+/// Both ships are in the fight by now.
+void equip(const GameScreen& screen, const Scenario& battle) {
+    ShipState& ship = *screen.ship;
+    ShipState& enemy = *screen.enemy;
+    if (battle.harmless_enemy) {
+        strip_armament(enemy);
+        calm(*screen.combat->fighter_of(&enemy)->ai);
+    }
+    if (screen.calibrating) enemy.hull = enemy.max_hull = std::max(enemy.max_hull, CALIBRATION_HULL);
+    if (!battle.player_weapon_names.empty()) replace_weapons(ship, battle.player_weapon_names);
+    if (!battle.player_drone_names.empty()) replace_drones(ship, battle.player_drone_names);
+    if (!battle.enemy_drone_names.empty()) replace_drones(enemy, battle.enemy_drone_names);
+    enemy.set_shield_layers_max(battle.enemy_shield_layers);
 }
 
 void meet_encounter(GameScreen& screen) {
@@ -42,6 +73,8 @@ Sides join_combat(GameScreen& screen) {
 Sides set_up_fight(GameScreen& screen) {
     screen.run ? meet_encounter(screen) : meet_scenario(screen);
     const Sides sides = join_combat(screen);
+    if (!screen.run) equip(screen, screen.calibrating ? calibration_scenario() : scenario());
+    TestActions::force_sensors(*screen.ship, scenario().sensors_level);
     log_info("scenario: player %s (weapons: %s, drones: %s), enemy %s", game_start().player_ship_name,
              scenario().weapon_preset, scenario().drone_preset, scenario().enemy_ship_name);
     return sides;

@@ -2,6 +2,7 @@
 
 #include "core/command_line.h"
 #include "core/services.h"
+#include "game_screen/scenario_switches.h"
 #include "ship/difficulty.h"
 #include "title/game_start.h"
 
@@ -32,5 +33,7 @@ void read_mode(GameStart& start) {
 
 void read_start_switches() {
     for (std::string_view word : command_line().values("--difficulty=")) set_difficulty(difficulty_of(word));
-    if (!std::exchange(service<ModeSwitches>().read, true)) read_mode(game_start());
+    if (std::exchange(service<ModeSwitches>().read, true)) return;
+    read_scenario_switches();
+    read_mode(game_start());
 }

@@ -1,10 +1,10 @@
 // Laying a plan on a ship.
-#include "gamedata/varn_data.h"
 #include "run/ship_generator.h"
 #include "ship/ship_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/super_shield_rule.h"
+#include "ship/weapon_rack.h"
 
 #include <algorithm>
 
@@ -44,13 +44,7 @@ void fit_crew(ShipState& ship, const ShipPlan& plan) {
 
 void fit_weapons(ShipState& ship, const std::vector<std::string>& names) {
     for (const WeaponPtr& weapon : ship.weapons) ship.set_weapon_powered(*weapon, false);
-    ship.weapons.clear();
-    for (size_t mount = 0; mount < names.size(); ++mount) {
-        WeaponBlueprint blueprint = varn_data().weapon_blueprint(names[mount]);
-        if (!blueprint.valid()) continue;
-        ship.weapons.push_back(std::make_shared<WeaponState>(std::move(blueprint), int(mount)));
-        ship.weapons.back()->powered = false;
-    }
+    ship.weapons = make_weapons(names);
 }
 
 void power_up(ShipState& ship) {

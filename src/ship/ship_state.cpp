@@ -8,6 +8,7 @@
 #include "ship/ship_hooks.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_rack.h"
 
 #include <algorithm>
 
@@ -142,12 +143,7 @@ void ShipState::load_weapons() {
             names = {pick};
         }
     }
-    for (int i = 0; i < int(names.size()); ++i) {
-        WeaponBlueprint weapon = varn_data().weapon_blueprint(names[size_t(i)]);
-        if (!weapon.valid()) continue;
-        weapons.push_back(std::make_shared<WeaponState>(std::move(weapon), i));
-        weapons.back()->powered = false;
-    }
+    weapons = make_weapons(names);
 }
 
 void ShipState::load_artillery() {

@@ -1,0 +1,65 @@
+#include "game_screen/scenario.h"
+
+#include "combat/combat.h"
+#include "combat/ship_ai.h"
+#include "core/command_line.h"
+#include "game_screen/refit.h"
+#include "game_screen/scenario_switches.h"
+#include "support/game_stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+std::string names(const std::vector<WeaponPtr>& weapons) {
+    std::string all;
+    for (const WeaponPtr& weapon : weapons) all += weapon->bp.name + " ";
+    return all;
+}
+}
+
+TEST_CASE("the command line chooses ships and equipment; what it cannot find leaves the choice alone") {
+    const SampleData data;
+    const LogCapture log;
+    command_line().set({"--enemy-ship=MANTIS_FIGHTER", "--enemy-ship=NOBODY", "--weapons=Beams", "--weapons=Spoons",
+                        "--player-drones=COMBAT_1, DEFENSE_1", "--harmless-enemy=off"});
+    read_scenario_switches();
+    CHECK(scenario().enemy_ship_name == "MANTIS_FIGHTER");
+    CHECK((scenario().weapon_preset == "Beams" && scenario().player_weapon_names.size() == 4));
+    CHECK((scenario().drone_preset == "custom" && scenario().player_drone_names.back() == "DEFENSE_1"));
+    CHECK_FALSE(scenario().harmless_enemy);
+    CHECK((log.has("unknown blueprint NOBODY") && log.has("unknown preset Spoons (Blueprint, Lasers")));
+}
+
+TEST_CASE("new weapons and drones come with the systems and the power that they need") {
+    const SampleData data;
+    const LogCapture log;
+    const ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
+    ship->sys("weapons")->level = 2;
+    int reactor = ship->reactor_max;
+    replace_weapons(*ship, {"ION_1", "NOTHING", "LASER_BURST_2", "ION_1", "ION_2", "BEAM_1"});
+    CHECK(names(ship->weapons) == "ION_1 LASER_BURST_2 ION_1 ION_2 ");
+    CHECK((ship->sys("weapons")->get_level() == 4 && ship->reactor_max == reactor + 4));
+    CHECK(ship->weapons[0]->powered);
+
+    reactor = ship->reactor_max;
+    REQUIRE_FALSE(ship->sys("drones"));
+    replace_drones(*ship, {"COMBAT_1", "DEFENSE_1"});
+    CHECK((ship->drones.size() == 2 && ship->drone_parts() >= 10));
+    CHECK(ship->sys("drones")->level >= 4);
+    CHECK(ship->reactor_max == reactor + 4);
+
+    const ShipPtr fighter = ShipState::create("MANTIS_FIGHTER", false);
+    std::erase_if(fighter->blueprint.systems, [](const SystemEntry& place) { return place.id == "drones"; });
+    fighter->systems.erase("drones");
+    replace_drones(*fighter, {"COMBAT_1"});
+    CHECK((fighter->drones.empty() && log.has("no drone system room")));
+}
+
+TEST_CASE("a harmless enemy has nothing to shoot with, and stays") {
+    scenario().harmless_enemy = true;
+    scenario().choose_weapons("Ion + lasers");
+    GameStage stage;
+    CHECK(stage.game.enemy->weapons.empty());
+    CHECK(stage.game.combat->fighter_of(stage.game.enemy.get())->ai->escape_threshold < 0);
+    CHECK(names(stage.game.ship->weapons) == "ION_2 ION_STUN LASER_BURST_3 LASER_HEAVY_1 ");
+}
