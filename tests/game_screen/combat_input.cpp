@@ -129,6 +129,11 @@ TEST_CASE("keys arm and switch off weapons, work doors and select the crew") {
     battle.key(Key(int(Key::F1) + 1));
     CHECK(game.ship->crew[1]->selected);
     CHECK_FALSE(game.ship->crew[0]->selected);
+    const Vec2 first_in_list(50, 170);
+    battle.move(first_in_list);
+    battle.click(first_in_list);
+    CHECK(game.ship->crew[0]->selected);
+    CHECK_FALSE(game.ship->crew[1]->selected);
 }
 
 TEST_CASE("a mod that uses an event up keeps it from everybody else") {

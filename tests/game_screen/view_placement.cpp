@@ -2,6 +2,7 @@
 
 #include "battle/space.h"
 #include "game_screen/touch_enemy_window.h"
+#include "hud/enemy_window.h"
 #include "kit/hud_layout.h"
 #include "support/game_stage.h"
 
@@ -22,6 +23,7 @@ TEST_CASE("the flagship has a larger window") {
     GameStage stage("PLAYER_SHIP_HARD", "BOSS_1_NORMAL");
     const GameScreen& game = stage.game;
     CHECK(game.enemy_space->rect() == Rect(756, 11, 515, 590));
+    CHECK(game.enemy_window_back->frame_rect() == HudLayout::ENEMY_FRAME_BOSS);
     CHECK(game.world_to_screen(*game.enemy, game.enemy->rooms_bounds().center()).x == doctest::Approx(747 + 269));
     CHECK(game.world_to_screen(*game.ship, {}).x - game.ship->layout.horizontal == 150);
 }
@@ -32,6 +34,7 @@ TEST_CASE("one ship at a time: an enemy that is gone leaves the player's ship in
     game.single_view = game.showing_enemy = true;
     apply_view(game);
     CHECK((game.enemy_space->visible && !game.player_space->visible));
+    CHECK_FALSE(game.enemy_window->visible);
     game.has_enemy = false;
     apply_view(game);
     CHECK((!game.enemy_space->visible && game.player_space->visible));
