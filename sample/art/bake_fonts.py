@@ -21,11 +21,11 @@ GAP = 2         # empty texels between glyphs, so that no neighbour bleeds in
 LETTERS = [c for c in range(0xC0, 0x180) if chr(c).isalpha()]
 SIGNS = [ord(c) for c in '¡¿«»°·×÷±²€£–—‘’‚“”„…•−≤≥←↑→↓▾▸✓']
 
-# file: (typeface, header height, rows of capitals and of small letters at the main size, extra space between letters, cell unit, weight, width)
+# file: (typeface, header height, rows of capitals and of small letters at the main size, extra space between letters, cell unit, weight, width, pixels to the right)
 # Capitals stand about two thirds of the baseline offset that the font's id has, as the centring of button labels expects.
 GAME_FONTS = {
     'num_font': (BOLD, 48, 11, 8, 0.3, 2, 0, 1),
-    'c&c': (BOLD, 30, 7, 5, 0.3, 2, 0, 1),
+    'c&c': (BOLD, 30, 7, 5, 0.3, 2, 0, 0.8, -1),  # digits in the little boxes of keys
     'TavroFont8': (BOLD, 38, 8, 6, 0.1, 2, 0, 1),
     'TavroFont10': (BOLD, 38, 9, 7, 0.2, 2, 0, 1),
     'TavroFont11Bold': (REGULAR, 38, 9, 7, 0.2, 2, 0.25, 1),
@@ -105,13 +105,13 @@ def glyph(face, ch, tracking, unit, weight):
     return shrink(a, FINE), top * unit, left * unit, step
 
 
-def bake(path, typeface, height, capital_px, small_px, tracking, unit, weight, width):
+def bake(path, typeface, height, capital_px, small_px, tracking, unit, weight, width, right=0):
     main = Face(typeface, capital_px, small_px, width)
     spare = Face(DEJAVU if typeface in (REGULAR, DEJAVU) else DEJAVU_BOLD, capital_px, small_px, width)
     known, glyphs = code_points(typeface), []
     for code in list(range(32, 127)) + LETTERS + SIGNS:
         glyphs.append((code,) + glyph(main if code in known else spare, chr(code), tracking, unit, weight))
-    write(path, height, capital_px * MAIN, glyphs)
+    write(path, height, capital_px * MAIN, [(code, a, ascent, bearing + right * MAIN, step) for code, a, ascent, bearing, step in glyphs])
 
 
 def write(path, height, baseline, glyphs):

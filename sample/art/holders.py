@@ -33,7 +33,9 @@ def box_glow():
 
 
 def rocket():
-    return area('M1.6 12.4V4.6Q3.5 -.6 5.4 4.6V12.4Z', '#fff') + area('M1.6 8.6L0 13V14.4H1.6ZM5.4 8.6L7 13V14.4H5.4ZM2.4 13.4H4.6V16H2.4Z', '#fff')
+    """Low and to the right in its picture: between the weapon's name, its charge and its key."""
+    s = area('M1.6 12.4V4.6Q3.5 -.6 5.4 4.6V12.4Z', '#fff') + area('M1.6 8.6L0 13V14.4H1.6ZM5.4 8.6L7 13V14.4H5.4ZM2.4 13.4H4.6V16H2.4Z', '#fff')
+    return f'<g transform="translate(34 10)">{s}</g>'
 
 
 def pip(state):
@@ -59,7 +61,7 @@ picture('box_weapons_bottom_label.png', flat, 42, 27, holder_label)
 picture('box_weapons_autofire_base.png', flat, 37, 50, autofire_seat)
 picture('box_subsystems4.png', flat, 170, 40, subsystems)
 picture('bar_weapon_minibox_glow.png', flat, 115, 59, box_glow)
-picture('Missile.png', flat, 7, 16, rocket)
+picture('Missile.png', flat, 41, 26, rocket)
 for state in ('off', 'on', 'use'):
     picture(f'combatUI/icon_chain_{state}.png', flat, 10, 10, pip, state)
 for state in ('off', 'on'):

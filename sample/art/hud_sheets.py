@@ -151,7 +151,7 @@ def weapon_box(s, x, y, name, colour, charge, number, missile, hovered):
     s.box(x + 3, y + 36 - 26 * charge, 4, 26 * charge, colour)
     s.text(9, name, x + 34, y + 3, colour)
     if missile:
-        s.img('Missile.png', x + 39, y + 10 + 8, colour)
+        s.img('Missile.png', x + 39, y + 10, colour)
         for i in range(3):
             s.img(f'combatUI/icon_chain_{("use", "on", "off")[i]}.png', x + 37 + 11 * i + 12, y + 26, colour)
 
