@@ -94,7 +94,7 @@ void set_tooltip_flags(const GameScreen& screen) {
 void request_combat_tooltips(GameScreen& screen) {
     TooltipService& service = tooltips();
     service.aim_shift = screen.ship->hack_armed || screen.ship->mind_armed;
-    if (service.hud_blocked || over_panel(screen)) return;
+    if (service.hud_blocked || screen.dragging_armament() || over_panel(screen)) return;
     tell_of_drones(screen);
     std::vector<std::pair<ShipState*, Vec2>> pointed;
     for (const ShipPtr& ship : {screen.ship, screen.enemy})

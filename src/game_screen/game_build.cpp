@@ -19,12 +19,14 @@
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
 #include "hud/crew_roster_hud.h"
+#include "hud/drone_panel.h"
 #include "hud/enemy_window.h"
 #include "hud/flagship_hud.h"
 #include "hud/hazard_hud.h"
 #include "hud/hud_hooks.h"
 #include "hud/pause_overlay.h"
 #include "hud/ship_status_hud.h"
+#include "hud/system_power_column.h"
 #include "hud/systems_bar.h"
 #include "hud/weapon_panel.h"
 #include "kit/hud_layout.h"
@@ -99,12 +101,18 @@ void build_armament(GameScreen& screen) {
         place = screen.weapon_panel->index();
         screen.weapon_panel->free();
     }
+    if (screen.drone_panel) screen.drone_panel->free();
+    screen.drone_panel = nullptr;
     const SystemsBarPlan& plan = screen.systems_bar->plan();
     screen.weapon_panel = &screen.hud_root->insert(
         std::make_shared<WeaponPanel>(screen.weapon_control,
                                       WeaponPanel::Place{plan.weapons_loc, screen.touch->weapons_vertical()}),
         place);
     screen.weapon_panel->visible = screen.ship->sys("weapons") != nullptr;
+    if (!screen.ship->sys("drones") || screen.ship->drone_slots < 1) return;
+    const DronePanel::Place drones{plan.drones_loc, screen.touch->drones_vertical()};
+    screen.drone_panel = &screen.hud_root->insert(std::make_shared<DronePanel>(screen.ship, drones), place + 1);
+    screen.systems_bar->column("drones")->visible = !drones.upright;
 }
 
 /// What lies over the ships, from back to front.
@@ -130,8 +138,8 @@ void add_hud(GameScreen& screen) {
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
     return {
         screen.enemy_window_back, screen.enemy_space, screen.command_hud,  screen.enemy_window,
-        screen.crew_list,         screen.systems_bar, screen.weapon_panel, screen.pause_overlay,
-        screen.hazard_hud,        screen.ship_status, screen.flagship_hud,
+        screen.crew_list,         screen.systems_bar, screen.weapon_panel, screen.drone_panel,
+        screen.pause_overlay,     screen.hazard_hud,  screen.ship_status,  screen.flagship_hud,
     };
 }
 

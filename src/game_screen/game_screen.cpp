@@ -20,7 +20,9 @@
 #include "game_screen/run_start.h"
 #include "game_screen/start_switches.h"
 #include "game_screen/touch_hud.h"
+#include "hud/drone_panel.h"
 #include "hud/tooltip_service.h"
+#include "hud/weapon_panel.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
@@ -155,6 +157,10 @@ void GameScreen::disarm_all() {
     weapon_control->disarm();
     combat->disarm_teleporter();
     ship->hack_armed = ship->mind_armed = false;
+}
+
+bool GameScreen::dragging_armament() const {
+    return weapon_panel->dragging() || (drone_panel && drone_panel->dragging());
 }
 
 bool GameScreen::next_shot_auto() const { return ship->autofire != tree()->input().shift_held(); }

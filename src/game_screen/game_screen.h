@@ -70,6 +70,8 @@ class GameScreen : public Node, public GamePieces {
     /// Whether a weapon, the teleporter, hacking or mind control waits for a target.
     bool weapons_armed() const;
     void disarm_all();
+    /// A weapon or drone is being moved to another slot.
+    bool dragging_armament() const;
     /// Holding Shift turns the autofire switch round for one shot.
     bool next_shot_auto() const;
 

@@ -6,18 +6,24 @@
 #include "engine/input_event.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
+#include "hud/drone_panel.h"
 #include "hud/system_button.h"
 #include "hud/systems_bar.h"
 #include "ship/ship_state.h"
 
 namespace {
-constexpr int WEAPON_KEYS = 4;               // 1 to 4
-constexpr int CLOSE_HALF = 0, OPEN_HALF = 1; // of the doors' button
+constexpr int WEAPON_KEYS = 4, DRONE_KEYS = 3; // 1 to 4, then 5 to 7
+constexpr int CLOSE_HALF = 0, OPEN_HALF = 1;   // of the doors' button
 
 void press_weapon(GameScreen& screen, int slot, bool shift) {
     if (shift) return screen.weapon_control->depower(slot);
     screen.combat->player_tp_armed = TeleportMode::NONE; // an order that was given stays
     screen.weapon_control->select(slot);
+}
+
+void press_drone(const GameScreen& screen, int slot, bool shift) {
+    if (!screen.drone_panel) return;
+    shift ? screen.drone_panel->depower(slot) : screen.drone_panel->toggle(slot);
 }
 
 void press_doors(const GameScreen& screen, int half) {
@@ -29,6 +35,10 @@ bool press_hotkey(GameScreen& screen, const InputEvent& event) {
     if (event.character == '/') return screen.crew_control->hotkey(Key::SLASH);
     if (const int slot = int(event.key) - '1'; slot >= 0 && slot < WEAPON_KEYS) {
         press_weapon(screen, slot, event.shift);
+        return true;
+    }
+    if (const int slot = int(event.key) - '1' - WEAPON_KEYS; slot >= 0 && slot < DRONE_KEYS) {
+        press_drone(screen, slot, event.shift);
         return true;
     }
     switch (event.key) {

@@ -40,3 +40,4 @@ struct HudScene {
 extern const std::vector<HudScene> HUD_SCENES;
 extern const std::vector<HudScene> STATUS_SCENES;
 extern const std::vector<HudScene> CREW_SCENES;
+extern const std::vector<HudScene> ARMAMENT_SCENES;

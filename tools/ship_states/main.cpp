@@ -58,5 +58,6 @@ int main(int count, char** args) {
     draw_all(HUD_SCENES);
     draw_all(STATUS_SCENES);
     draw_all(CREW_SCENES);
+    draw_all(ARMAMENT_SCENES);
     return all ? 0 : 1;
 }

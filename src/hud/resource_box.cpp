@@ -1,0 +1,260 @@
+#include "hud/resource_box.h"
+
+#include "battle/crew_portrait.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "hud/skill_icon.h"
+#include "hud/weapon_icon.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "run/resources.h"
+#include "ship/crew/crew_member.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace {
+constexpr Color GAIN = Color::bytes(120, 255, 120);
+constexpr Color LOSS = Color::bytes(255, 92, 92);
+constexpr int FONT = 10, LABEL_FONT = 12;
+
+// In px.
+constexpr int MARGIN = 5;
+constexpr int ROW = 32; // the height of a row, and of an icon in it
+constexpr int MIDDLE = ROW / 2;
+constexpr int TEXT_Y = 9;
+constexpr int ITEM_GAP = 20;
+constexpr int SKILL_STEP = 23;
+constexpr int MOST_SKILLS = 2;
+constexpr const char* BETWEEN_ALERTS = "     ";
+
+int width_of(int font, std::string_view text) { return varn_data().text_width(font, text); }
+
+int resource_width(int amount) { return (std::abs(amount) < 10 ? 45 : 50) + (amount < 0 ? 5 : 0); }
+
+std::string words_for(const CrewReward& member) {
+    if (!member.lost) return member.name;
+    return filled_text(member.traitor ? "traitor_crew" : "dead_crew", member.name);
+}
+
+Color color_of(const std::vector<ResourceBox::Alert>& alerts) {
+    const auto any = [&](ResourceBox::Tone tone) {
+        return std::any_of(alerts.begin(), alerts.end(), [&](const auto& alert) { return alert.tone == tone; });
+    };
+    const bool good = any(ResourceBox::Tone::GOOD), bad = any(ResourceBox::Tone::BAD);
+    return good == bad ? WHITE : good ? GAIN : LOSS;
+}
+}
+
+/// Puts one thing after the other, from left to right, and centres the rows in the end.
+class RewardLayout {
+  public:
+    RewardLayout(ResourceBox& box, bool choice)
+        : box_(box)
+        , choice_(choice) {}
+
+    void add(const RewardPreview& content);
+    void add(const std::vector<ResourceBox::Alert>& alerts);
+    void finish();
+
+  private:
+    template <class Paint> void put(Vec2 at, Paint paint) { box_.parts_.push_back({row_, at, std::move(paint)}); }
+    /// In the box's own colour unless another is given. Answers how wide it is.
+    int put_text(int font, std::string text, Vec2 at, std::optional<Color> color = std::nullopt);
+
+    void add_resources(const Resources& resources);
+    void add_weapon(const std::string& name);
+    void add_drone(const std::string& name);
+    void add_augment(const std::string& name);
+    void add_member(const CrewReward& member);
+    int add_skills(const CrewReward& member, int x);
+    void grow_row(int height) { row_height_ = std::max(row_height_, height); }
+    /// What follows lies below all that there is so far.
+    void begin_row(int row, int down);
+
+    ResourceBox& box_;
+    bool choice_;
+    int x_ = MARGIN;
+    int y_ = 0;
+    int row_ = 0;
+    int row_height_ = 0;
+    int first_width_ = 0; // of the first of two rows
+    int first_height_ = 0;
+    bool has_item_ = false;
+};
+
+int RewardLayout::put_text(int font, std::string text, Vec2 at, std::optional<Color> color) {
+    const int width = width_of(font, text);
+    put(at,
+        [=](Canvas& canvas, Vec2 to, const Color& own) { HudDraw::text(canvas, font, text, to, color.value_or(own)); });
+    return width;
+}
+
+void RewardLayout::begin_row(int row, int down) {
+    first_width_ = x_;
+    first_height_ = row_height_;
+    row_height_ = 0;
+    row_ = row;
+    y_ += down;
+}
+
+void RewardLayout::add(const RewardPreview& content) {
+    add_resources(content.res);
+    if (!content.weapon.empty()) add_weapon(content.weapon);
+    if (!content.drone.empty()) add_drone(content.drone);
+    if (!content.augment.empty()) add_augment(content.augment);
+    for (const CrewReward& member : content.crew) add_member(member);
+}
+
+void RewardLayout::add_resources(const Resources& resources) {
+    for (const ResourceKind& kind : RESOURCES) {
+        const int amount = resources.*kind.amount;
+        if (amount == 0) continue;
+        put(Vec2(x_, y_), [name = kind.name, amount](Canvas& canvas, Vec2 at, const Color& color) {
+            canvas.image(HudDraw::tex("ui_icons/icon_" + std::string(name) + ".png"), {at, Vec2(ROW, ROW)},
+                         amount > 0 ? GAIN : LOSS);
+            HudDraw::text(canvas, FONT, std::to_string(amount), at + Vec2(30, TEXT_Y), color);
+        });
+        x_ += resource_width(amount);
+    }
+    row_height_ = ROW;
+    if (x_ == MARGIN) return;
+    if (choice_) {
+        begin_row(1, ROW);
+        x_ = 2 * MARGIN;
+    } else {
+        x_ += ITEM_GAP;
+    }
+}
+
+void RewardLayout::add_weapon(const std::string& name) {
+    const Vec2i icon(WeaponIcon::weapon_size(name));
+    if (choice_) y_ += std::max(icon.y - ROW, 0) / 2;
+    put(Vec2(x_ + icon.x / 2, y_ + MIDDLE),
+        [name](Canvas& canvas, Vec2 at, const Color&) { WeaponIcon::draw_weapon(canvas, name, at); });
+    x_ += put_text(FONT, varn_data().blueprint_title(name, "weapon"), Vec2(x_ + icon.x + 10, y_ + TEXT_Y));
+    x_ += ITEM_GAP + icon.x;
+    grow_row(std::max(ROW, icon.y + 9));
+    has_item_ = true;
+}
+
+void RewardLayout::add_drone(const std::string& name) {
+    const bool walks = WeaponIcon::drone_walks(name);
+    Vec2i icon(WeaponIcon::drone_size(name)); // with 16 px of air on each side of one that flies
+    if (!walks) {
+        x_ -= 16;
+        if (choice_ && icon.y - 16 > ROW) {
+            y_ += (icon.y - 48) / 2 - 10;
+            icon.y -= 10;
+        }
+    } else if (choice_) {
+        x_ += 10;
+    }
+    put(Vec2(x_ + icon.x / 2, y_ + MIDDLE),
+        [name](Canvas& canvas, Vec2 at, const Color&) { WeaponIcon::draw_drone(canvas, name, at); });
+    x_ +=
+        put_text(FONT, varn_data().blueprint_title(name, "drone"), Vec2(x_ + icon.x + (walks ? 15 : -10), y_ + TEXT_Y));
+    x_ += icon.x + (walks ? ITEM_GAP : -4);
+    grow_row(walks ? ROW : icon.y - 16);
+    has_item_ = true;
+}
+
+void RewardLayout::add_augment(const std::string& name) {
+    x_ += put_text(LABEL_FONT, HudDraw::txt("augment"), Vec2(x_, y_ + TEXT_Y)) + 5;
+    x_ += put_text(FONT, varn_data().blueprint_title(name, "augment"), Vec2(x_, y_ + TEXT_Y)) + 5;
+    grow_row(ROW);
+    has_item_ = true;
+}
+
+void RewardLayout::add_member(const CrewReward& member) {
+    if (x_ == MARGIN || has_item_) x_ += 20;
+    int name_x = x_ + 15;
+    if (choice_ && x_ == 2 * MARGIN) {
+        name_x = 30;
+        x_ = 15;
+    } else if (choice_ && !has_item_) {
+        name_x = x_ + 13;
+        x_ -= 2;
+    }
+    put(Vec2(x_, y_ + MIDDLE),
+        [look = CrewPortrait::look(member.race, member.male, member.colors)](Canvas& canvas, Vec2 at, const Color&) {
+            CrewPortrait::draw_icon(canvas, look, at);
+        });
+    const int end =
+        15 + name_x +
+        put_text(FONT, words_for(member), Vec2(name_x, y_ + TEXT_Y), member.lost ? std::optional(LOSS) : std::nullopt);
+    const int after_skills = member.lost ? end : add_skills(member, end);
+    x_ = after_skills > end ? after_skills + 5 : end - 7;
+    grow_row(ROW);
+    has_item_ = true;
+}
+
+/// Answers where they end.
+int RewardLayout::add_skills(const CrewReward& member, int x) {
+    int shown = 0;
+    for (int i = 0; i < SKILL_COUNT && shown < MOST_SKILLS; ++i) {
+        const int* level = member.skills.find(skill_name(Skill(i)));
+        if (!level || *level <= 0) continue;
+        put(Vec2(shown == 0 ? x - 10 : x, y_ + 2),
+            [skill = Skill(i), ratio = *level / 2.0](Canvas& canvas, Vec2 at, const Color&) {
+                draw_skill_icon(canvas, skill, ratio, at);
+            });
+        x += SKILL_STEP;
+        ++shown;
+    }
+    return x;
+}
+
+void RewardLayout::add(const std::vector<ResourceBox::Alert>& alerts) {
+    if (alerts.empty()) {
+        if (!has_item_) x_ -= ITEM_GAP + MARGIN;
+        return;
+    }
+    std::vector<std::string> texts;
+    for (const ResourceBox::Alert& alert : alerts) texts.push_back(alert.text);
+    const std::string line = join(texts, BETWEEN_ALERTS);
+    const Color color = color_of(alerts);
+    if (x_ == MARGIN && !has_item_) {
+        x_ = 30;
+        x_ += put_text(FONT, line, Vec2(x_, y_ + TEXT_Y), color) + 25;
+        return;
+    }
+    begin_row(2, 28);
+    row_height_ = 24;
+    put(Vec2(0, y_ + TEXT_Y),
+        [=](Canvas& canvas, Vec2 at, const Color&) { HudDraw::text(canvas, FONT, line, at, color, Align::CENTER); });
+    x_ = 25 + width_of(FONT, line) + 25;
+}
+
+void RewardLayout::finish() {
+    if (box_.parts_.empty()) return;
+    const int width = std::max(x_, first_width_), height = row_height_ + first_height_;
+    if (first_height_ > 0)
+        for (ResourceBox::Part& part : box_.parts_)
+            part.at.x += part.row == 0 ? (width - first_width_) / 2 : part.row == 1 ? (width - x_) / 2 : width / 2;
+    if (!choice_ && height > ROW) box_.lower_ = ((first_height_ > 0 ? first_height_ : height) - ROW) / 2;
+    box_.width_ = width;
+    box_.size_ = Vec2(width + MARGIN, height);
+}
+
+ResourceBox::ResourceBox(const RewardPreview& content) {
+    RewardLayout layout(*this, true);
+    layout.add(content);
+    layout.finish();
+}
+
+ResourceBox::ResourceBox(const RewardPreview& content, const std::vector<Alert>& alerts) {
+    RewardLayout layout(*this, false);
+    layout.add(content);
+    layout.add(alerts);
+    layout.finish();
+}
+
+void ResourceBox::draw(Canvas& canvas, Vec2 at, const Color& color) const {
+    if (empty()) return;
+    const Vec2 corner(std::floor(at.x), std::floor(at.y));
+    canvas.fill({corner, size_}, BLACK.with_alpha(0.5));
+    canvas.outline(Rect(corner, size_).grown(-1), color, 2);
+    for (const Part& part : parts_) part.paint(canvas, corner + Vec2(0, lower_) + part.at, color);
+}
