@@ -1,4 +1,4 @@
-"""Drones in space, seen from above with the nose up, 46 x 46 px.
+"""Drones in space, seen from above with the nose up, 46 x 46 px and 64 x 64 where they are charged.
 
 States: base = no power, on = flying, charged = waiting at a turn of its way (a defence drone: powered). A defence drone has its gun in
 pictures of its own, because only the gun turns.
@@ -147,6 +147,11 @@ def drone(draw, hot, state, *args):
     return p.finished()
 
 
+def charged_drone(*args):
+    """Its picture is also an icon beside a name: the room around it keeps them apart."""
+    return np.pad(drone(*args), ((9, 9), (9, 9), (0, 0)))
+
+
 def hack_frames(n, extending):
     out = []
     for i in range(n):
@@ -195,10 +200,10 @@ TURRETS = {
 
 for name_, (hot_, *draw_) in FLYING.items():
     for state_ in ('base', 'on', 'charged'):
-        picture(f'ship/drones/{name_}_{state_}.png', drone, draw_[0], hot_, state_, *draw_[1:])
+        picture(f'ship/drones/{name_}_{state_}.png', charged_drone if state_ == 'charged' else drone, draw_[0], hot_, state_, *draw_[1:])
 for name_, (hot_, base_, barrels_) in TURRETS.items():
     for state_ in ('base', 'charged'):
-        picture(f'ship/drones/{name_}_{state_}.png', drone, turret_base, hot_, state_, *base_)
+        picture(f'ship/drones/{name_}_{state_}.png', charged_drone if state_ == 'charged' else drone, turret_base, hot_, state_, *base_)
     for state_ in ('gun', 'gun_on', 'gun_charged'):
         picture(f'ship/drones/{name_}_{state_}.png', drone, turret_gun, hot_, state_, barrels_)
 for name_, state_ in (('drone_shield_off', 'off'), ('drone_shield_charged', 'charged'), ('drone_shield_player_base', 'off'), ('drone_shield_player_charged', 'charged')):

@@ -148,9 +148,9 @@ def drones():
         for j, parts in enumerate(states):
             for part in parts:
                 s = img(f'ship/drones/{part}.png') if isinstance(part, str) else part
-                top = (s.shape[0] - 46) // 2
-                over(out, big(s, 2), x + j * 100, y + 10 - 2 * top)
-                over(out, s, x + j * 60, y + 104 - top)
+                top, left = (s.shape[0] - 46) // 2, (s.shape[1] - 46) // 2
+                over(out, big(s, 2), x + j * 100 - 2 * left, y + 10 - 2 * top)
+                over(out, s, x + j * 60 - left, y + 104 - top)
     for y, n in ((490, 'drone_hack_land'), (600, 'drone_hack_extend')):
         for i, f in enumerate(film_frames(n)):
             over(out, big(f, 2), i * 100, y)

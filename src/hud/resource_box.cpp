@@ -3,7 +3,7 @@
 #include "battle/crew_portrait.h"
 #include "core/text.h"
 #include "engine/canvas.h"
-#include "hud/skill_icon.h"
+#include "hud/skill_bar.h"
 #include "hud/weapon_icon.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
@@ -24,6 +24,7 @@ constexpr int MARGIN = 5;
 constexpr int ROW = 32; // the height of a row, and of an icon in it
 constexpr int MIDDLE = ROW / 2;
 constexpr int TEXT_Y = 9;
+constexpr int NUMBER_X = 30; // from its icon
 constexpr int ITEM_GAP = 20;
 constexpr int SKILL_STEP = 23;
 constexpr int MOST_SKILLS = 2;
@@ -31,7 +32,11 @@ constexpr const char* BETWEEN_ALERTS = "     ";
 
 int width_of(int font, std::string_view text) { return varn_data().text_width(font, text); }
 
-int resource_width(int amount) { return (std::abs(amount) < 10 ? 45 : 50) + (amount < 0 ? 5 : 0); }
+int resource_width(int amount) {
+    const int usual = (std::abs(amount) < 10 ? 45 : 50) + (amount < 0 ? 5 : 0);
+    if (std::abs(amount) < 100) return usual;
+    return std::max(usual, NUMBER_X + width_of(FONT, std::to_string(amount)) + MARGIN);
+}
 
 std::string words_for(const CrewReward& member) {
     if (!member.lost) return member.name;
@@ -114,7 +119,7 @@ void RewardLayout::add_resources(const Resources& resources) {
         put(Vec2(x_, y_), [name = kind.name, amount](Canvas& canvas, Vec2 at, const Color& color) {
             canvas.image(HudDraw::tex("ui_icons/icon_" + std::string(name) + ".png"), {at, Vec2(ROW, ROW)},
                          amount > 0 ? GAIN : LOSS);
-            HudDraw::text(canvas, FONT, std::to_string(amount), at + Vec2(30, TEXT_Y), color);
+            HudDraw::text(canvas, FONT, std::to_string(amount), at + Vec2(NUMBER_X, TEXT_Y), color);
         });
         x_ += resource_width(amount);
     }
@@ -198,7 +203,7 @@ int RewardLayout::add_skills(const CrewReward& member, int x) {
         if (!level || *level <= 0) continue;
         put(Vec2(shown == 0 ? x - 10 : x, y_ + 2),
             [skill = Skill(i), ratio = *level / 2.0](Canvas& canvas, Vec2 at, const Color&) {
-                draw_skill_icon(canvas, skill, ratio, at);
+                SkillBar::draw_icon(canvas, ratio, skill, at);
             });
         x += SKILL_STEP;
         ++shown;

@@ -17,20 +17,23 @@ void SkillBar::draw(Canvas& canvas, const CrewMember& member, Skill skill, Vec2 
     draw(canvas, double(member.skills[size_t(skill)]) / std::max(member.skill_cap(skill), 1), skill, at, size);
 }
 
+void SkillBar::draw_icon(Canvas& canvas, double share, Skill skill, Vec2 at) {
+    const Color color = share >= 1 ? VarnColors::mastery() : share >= 0.5 ? VarnColors::GREEN : WHITE;
+    canvas.image(HudDraw::tex("people/skill_" + std::string(skill_name(skill)) + "_white.png"), {at, {ICON, ICON}},
+                 color);
+}
+
 void SkillBar::draw(Canvas& canvas, double share, Skill skill, Vec2 at, Vec2 size) {
     share = std::clamp(share, 0.0, 1.0);
     const bool halfway = share >= 0.5;
-    const Color gold = VarnColors::mastery();
-    const Color icon = share >= 1 ? gold : halfway ? VarnColors::GREEN : WHITE;
-    canvas.image(HudDraw::tex("people/skill_" + std::string(skill_name(skill)) + "_white.png"), {at, {ICON, ICON}},
-                 icon);
+    draw_icon(canvas, share, skill, at);
 
     const Rect bar(at + Vec2(BAR_X, whole((ICON - size.y) / 2)), size);
     const double green = halfway ? size.x : whole(size.x * 2 * share);
     canvas.fill({bar.pos, {green, size.y}}, VarnColors::GREEN);
     if (halfway) {
         const double mastered = whole(size.x * 2 * (share - 0.5));
-        canvas.fill({bar.pos, {mastered, size.y}}, gold);
+        canvas.fill({bar.pos, {mastered, size.y}}, VarnColors::mastery());
         if (share < 1) canvas.fill({bar.pos.x + mastered, bar.pos.y, 1, size.y}, WHITE);
     }
     canvas.outline({bar.pos + Vec2(0.5, 0.5), size - Vec2(1, 1)}, WHITE);

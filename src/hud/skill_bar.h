@@ -13,4 +13,6 @@ namespace SkillBar {
 void draw(Canvas& canvas, const CrewMember& member, Skill skill, Vec2 at, Vec2 size);
 /// `share`: of what the skill can reach, 0 to 1.
 void draw(Canvas& canvas, double share, Skill skill, Vec2 at, Vec2 size);
+/// Without a bar: its colour says how far they have come.
+void draw_icon(Canvas& canvas, double share, Skill skill, Vec2 at);
 }

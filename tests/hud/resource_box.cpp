@@ -34,6 +34,9 @@ TEST_CASE("a reward takes the room that its parts need") {
     CHECK(ResourceBox({.res = {.fuel = -3}}, NO_ALERTS).content_width() == 50);
     CHECK(ResourceBox({.res = {.scrap = -12}}, NO_ALERTS).content_width() == 55);
 
+    const int number = varn_data().text_width(10, "1200");
+    CHECK(ResourceBox({.res = {.scrap = 1200}}, NO_ALERTS).size().x > 30 + number);
+
     const ResourceBox words({}, {{"Nothing happened.", Tone::NEUTRAL}});
     CHECK(words.size().y == 32);
     const ResourceBox both({.res = {.scrap = 15}}, {{"A very long word about it", Tone::BAD}});
