@@ -1,8 +1,12 @@
 #include "ship/difficulty.h"
 
+#include "core/services.h"
+
 namespace {
-Difficulty current = Difficulty::NORMAL;
+struct ChosenDifficulty {
+    Difficulty level = Difficulty::NORMAL;
+};
 }
 
-Difficulty difficulty() { return current; }
-void set_difficulty(Difficulty level) { current = level; }
+Difficulty difficulty() { return service<ChosenDifficulty>().level; }
+void set_difficulty(Difficulty level) { service<ChosenDifficulty>().level = level; }
