@@ -9,6 +9,7 @@
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/hotkeys.h"
+#include "game_screen/run_input.h"
 #include "game_screen/touch_hud.h"
 #include "hud/command_hud.h"
 #include "hud/system_power_column.h"
@@ -51,6 +52,7 @@ void route_input(GameScreen& screen, InputEvent& event) {
     if (screen.menu_open()) return; // for the menu
     if (!hooks().filter(input_event, event, screen)) return use_up();
     if (screen.touch->pan(event)) return use_up();
+    if (screen.run && use_for_run(screen, event)) return use_up();
     if (screen.window_open() && event.is_pointer()) return; // for the window
     if (event.kind == InputKind::KEY) {
         if (event.pressed && !event.repeat && press_hotkey(screen, event)) use_up();

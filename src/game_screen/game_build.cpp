@@ -15,6 +15,7 @@
 #include "game_screen/fight_setup.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/run_windows.h"
 #include "game_screen/touch_hud.h"
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
@@ -158,6 +159,7 @@ void build_game(GameScreen& screen) {
     add_views(screen, sides);
     add_controls(screen);
     add_hud(screen);
+    if (screen.run) add_run_windows(screen);
     add_shake(screen);
     screen.aim_cursor = &screen.add<AimCursor>(screen.tree()->window());
     add_menus(screen);

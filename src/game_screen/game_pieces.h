@@ -22,6 +22,7 @@ class EnemyWindow;
 class EventBox;
 class FlagshipHud;
 class HazardHud;
+class InputProfile;
 class Layer;
 class OptionsScreen;
 class OptionsWindow;
@@ -78,6 +79,7 @@ struct GamePieces {
     EndBox* end_box = nullptr;
     ConfirmWindow* leave_crew = nullptr;
 
+    std::shared_ptr<InputProfile> input_profile; // the player's way to the run
     HazardHud* hazard_hud = nullptr;
     FlagshipHud* flagship_hud = nullptr;
     Widget* focus_dim = nullptr; // darkens the ships below a window

@@ -64,13 +64,14 @@ void GameScreen::update(double seconds) {
     music().check_world(ship.get(), enemy_fights(*this), hazard(), run != nullptr);
     touch->center_windows();
     update_distress_call(*this);
+    feed_hud(*this);
+    if (run && !run_flow.update(*this, seconds)) return;
     check_battle_end(*this);
     if (calibrating) combat->paused = true;
     touch->tick(seconds);
     fight_watch.look(*this, window_open());
     crew_control->tick(seconds);
     player_space->view().hovered_door = crew_control->hovered_door;
-    feed_hud(*this);
     update_battle_sounds(*this);
     show_aiming(*this);
     show_aim_cursor(*this);
@@ -89,6 +90,7 @@ void GameScreen::rebuild() {
     pauses.clear();
     static_cast<GamePieces&>(*this) = {};
     build_game(*this);
+    feed_hud(*this);
     pause_without_focus(*this);
 }
 

@@ -17,6 +17,7 @@
 #include "game_screen/fight_watch.h"
 #include "game_screen/game_pieces.h"
 #include "game_screen/pause_records.h"
+#include "game_screen/run_flow.h"
 
 #include <memory>
 #include <optional>
@@ -84,6 +85,7 @@ class GameScreen : public Node, public GamePieces {
     bool pointer_locked = false;       // a simulated pointer stays where it is
     std::optional<Vec2> debug_pointer; // where on the enemy's ship the drawn beam ends, in place of the pointer
     FightWatch fight_watch;
+    RunFlow run_flow; // in a run
     /// What fingers need. Never none.
     std::unique_ptr<TouchHud> touch;
 };

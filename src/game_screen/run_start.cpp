@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "core/random.h"
 #include "core/text.h"
+#include "game_screen/run_switches.h"
 #include "run/run_state.h"
 #include "run/star_map.h"
 #include "title/game_start.h"
@@ -41,5 +42,6 @@ RunPtr take_run() {
                                               .qe = !setup || setup->qe});
     if (setup) fit_out(*current->ship, *setup);
     announce(*current);
+    if (!game_start().random_runs) apply_run_switches(current, game_start().input_mode);
     return current;
 }

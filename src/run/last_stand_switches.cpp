@@ -1,7 +1,7 @@
 #include "combat/flagship_rule.h"
 #include "core/command_line.h"
 #include "core/log.h"
-#include "run/dialog_record.h"
+#include "run/dialog_answers.h"
 #include "run/flagship_fight.h"
 #include "run/last_stand.h"
 #include "run/run_state.h"
@@ -13,16 +13,6 @@ namespace {
 constexpr int LAST_SECTOR = 8; // as players count
 constexpr int FLAGSHIP_ROOMS = 19;
 constexpr double SURGE_IN = 0.5; // seconds
-constexpr int MAX_DIALOGS = 8;   // that lead from one to the next
-
-void answer_dialogs(RunState& run) {
-    for (int i = 0; i < MAX_DIALOGS && run.phase == RunState::Phase::DIALOG && !run.dialog_choices.empty(); ++i) {
-        const auto open = std::find_if(run.dialog_choices.begin(), run.dialog_choices.end(),
-                                       [](const ChoiceView& choice) { return choice.enabled; });
-        const bool none = open == run.dialog_choices.end();
-        run.choose(none ? 0 : int(open - run.dialog_choices.begin()));
-    }
-}
 
 void enter_by_switch(RunState& run) {
     if (LastStand::active(run)) return;

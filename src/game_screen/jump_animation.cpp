@@ -1,0 +1,77 @@
+#include "game_screen/jump_animation.h"
+
+#include "battle/asteroid_layers.h"
+#include "battle/ship_view.h"
+#include "battle/space.h"
+#include "combat/combat.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/view_placement.h"
+#include "gamedata/varn_data.h"
+#include "hud/enemy_window.h"
+#include "hud/hazard_hud.h"
+#include "hud/pause_overlay.h"
+#include "run_screens/event_box.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double SHRINK_SPEED = 4; // the ship has its smallest size after a quarter of the phase
+constexpr double SHRINK = 0.75;    // of its size
+
+/// The middle of the ship, in the pixels of its view.
+Vec2 middle_of_ship(const Space& view) {
+    const TexturePtr& hull = view.view().hull_picture();
+    if (!hull) return view.size() / 2;
+    return view.to_view(view.ship().hull_position() + Vec2(hull->size) / 2);
+}
+}
+
+void JumpAnimation::start(GameScreen& screen) {
+    varn_data().play("jumpLeave");
+    begin(screen, Phase::LEAVE);
+}
+
+void JumpAnimation::begin(GameScreen& screen, Phase phase) {
+    phase_ = phase;
+    seconds_ = 0;
+    show(screen);
+}
+
+void JumpAnimation::update(GameScreen& screen, double seconds) {
+    if (screen.menu_open()) return;
+    seconds_ += seconds;
+    if (seconds_ < PHASE_SECONDS) return show(screen);
+    if (phase_ == Phase::ARRIVE) return finish(screen);
+    screen.rebuild();
+    varn_data().play("jumpArrive");
+    begin(screen, Phase::ARRIVE);
+}
+
+void JumpAnimation::show(GameScreen& screen) const {
+    const bool leaves = leaving();
+    if (leaves || screen.window_open()) screen.pauses.begin(screen.combat->paused, PauseCause::WINDOW);
+    const double part = std::clamp(seconds_ / PHASE_SECONDS, 0.0, 1.0);
+    const double gone = leaves ? part : 1 - part;
+    const double shrunk = std::min(1.0, SHRINK_SPEED * gone);
+
+    Space& view = *screen.player_space;
+    view.pivot = middle_of_ship(view);
+    view.scale = Vec2(1, 1) * (1 - SHRINK * shrunk);
+    view.view().set_jump_frame(ShipView::JUMP_TIME * gone);
+    screen.asteroid_layers->jump = {shrunk, view.position + view.pivot, leaves};
+
+    screen.enemy_space->visible = screen.enemy_window_back->visible = screen.enemy_window->visible = false;
+    screen.focus_dim->visible = false;
+    screen.pause_overlay->visible = !leaves && screen.window_open();
+    screen.hazard_hud->hold = leaves;
+    screen.event_box->hold = true;
+}
+
+void JumpAnimation::finish(GameScreen& screen) {
+    phase_ = Phase::NONE;
+    screen.event_box->hold = false;
+    screen.player_space->scale = {1, 1};
+    screen.player_space->view().set_jump_frame(-1);
+    screen.asteroid_layers->jump = {};
+    apply_view(screen); // the other ship, if one is here
+}

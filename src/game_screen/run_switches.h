@@ -1,0 +1,12 @@
+// The command line's hand in a new run: it takes the run to a situation that somebody wants to see, and prints what came
+// of it.
+#pragma once
+
+#include "run_screens/input_mode.h"
+
+#include <memory>
+
+class RunState;
+
+/// One switch after the other, as they were given.
+void apply_run_switches(const std::shared_ptr<RunState>& run, InputMode in_hand);

@@ -1,0 +1,49 @@
+#include "game_screen/run_windows.h"
+
+#include "core/command_line.h"
+#include "engine/timer.h"
+#include "game_screen/game_screen.h"
+#include "hud/ship_status_hud.h"
+#include "kit/hud_layout.h"
+#include "run/run_state.h"
+#include "run_screens/confirm_window.h"
+#include "run_screens/event_box.h"
+#include "run_screens/input_profile.h"
+#include "title/game_start.h"
+
+namespace {
+/// Darkens the ships and their HUD while a window needs all attention.
+class FocusDim : public Widget {
+  public:
+    FocusDim() {
+        place(Rect({0, 0}, HudLayout::FRAME));
+        mouse = Mouse::IGNORE;
+        visible = false;
+    }
+    void draw(Canvas& canvas) override { canvas.fill(Rect({0, 0}, size()), BLACK.with_alpha(0.85)); }
+};
+
+void add_leave_crew(GameScreen& screen) {
+    screen.leave_crew = &screen.hud_root->add<ConfirmWindow>("confirm_leave_crew");
+    screen.leave_crew->touch = screen.by_touch();
+    screen.leave_crew->visible = false;
+}
+
+/// For pictures of what lies behind the dialog.
+void hide_event_by_switch(const GameScreen& screen) {
+    constexpr double WAIT = 0.5; // seconds
+    if (command_line().has("--event-hide"))
+        after(*screen.event_box, WAIT, [box = screen.event_box] { box->set_peek(true); });
+}
+}
+
+void add_run_windows(GameScreen& screen) {
+    Widget& root = *screen.hud_root;
+    screen.input_profile = std::make_shared<InputProfile>(game_start().input_mode);
+    screen.input_profile->run = screen.run;
+    screen.focus_dim = &root.insert(std::make_shared<FocusDim>(), screen.ship_status->index());
+    add_leave_crew(screen);
+    // Each covers those before it.
+    screen.event_box = &root.add<EventBox>(screen.run, screen.input_profile);
+    hide_event_by_switch(screen);
+}

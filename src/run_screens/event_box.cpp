@@ -1,0 +1,140 @@
+#include "run_screens/event_box.h"
+
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/window_frame.h"
+#include "run/run_state.h"
+#include "run_screens/input_profile.h"
+
+namespace {
+constexpr Color HOT = Color::bytes(243, 255, 80);
+constexpr double FINGER_LIGHT = 0.08; // opacity of what marks a choice under a finger
+constexpr double DISABLED_PREVIEW = 0.75;
+
+Color dimmed(const Color& color, double to) { return lerp(BLACK.with_alpha(color.a), color, to); }
+}
+
+EventBox::EventBox(std::shared_ptr<const RunState> run, std::shared_ptr<InputProfile> input)
+    : run_(std::move(run))
+    , input_(std::move(input)) {
+    set_size(HudLayout::FRAME);
+    visible = false;
+    mouse = Mouse::IGNORE;
+}
+
+void EventBox::update(double) {
+    visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog;
+    mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
+    const std::shared_ptr<const EventRecord> now = visible ? run_->dialog : nullptr;
+    if (now == shown_) return;
+    shown_ = now;
+    layout_.reset();
+    peek_ = peek_pressed_ = false;
+    hovered_ = pressed_ = -1;
+    if (!shown_) return;
+    layout_ = EventLayout::of(*run_, input_->is_touch());
+    input_->dialog_opened();
+}
+
+// ---- Input ---------------------------------------------------------------------------------------------------------
+
+int EventBox::choice_at(Vec2 at) const {
+    if (!layout_) return -1;
+    for (size_t i = 0; i < layout_->choices.size(); ++i)
+        if (layout_->choices[i].hit.contains(at)) return int(i);
+    return -1;
+}
+
+void EventBox::pointer(InputEvent& event) {
+    if (press_peek(event) || peek_) return;
+    const int choice = choice_at(event.at);
+    if (event.kind == InputKind::MOTION) hover(choice);
+    if (event.is_press(MouseButton::LEFT)) pressed_ = choice;
+    if (!event.is_release(MouseButton::LEFT)) return;
+    if (choice >= 0 && choice == pressed_) input_->choice_click(choice);
+    pressed_ = -1;
+}
+
+/// The run keeps its highlight when the pointer leaves all choices.
+void EventBox::hover(int choice) {
+    if (choice == hovered_) return;
+    hovered_ = choice;
+    if (choice >= 0) input_->choice_hover(choice);
+}
+
+bool EventBox::press_peek(const InputEvent& event) {
+    constexpr double SLOP = 8;
+    if (!input_->is_touch() || event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return false;
+    const bool hit = peek_rect().grown(SLOP).contains(event.at);
+    if (!hit && !peek_ && !peek_pressed_) return false;
+    pressed_ = -1;
+    const bool was_pressed = std::exchange(peek_pressed_, event.pressed && hit);
+    if (!event.pressed && hit && was_pressed) set_peek(!peek_);
+    return true;
+}
+
+bool EventBox::key(int number) {
+    if (!visible) return false;
+    if (peek_)
+        set_peek(false);
+    else
+        input_->choice_key(number);
+    return true;
+}
+
+// ---- The button that folds the box away ----------------------------------------------------------------------------
+
+void EventBox::set_peek(bool on) {
+    peek_ = on && input_->is_touch();
+    hovered_ = pressed_ = -1;
+}
+
+Rect EventBox::peek_rect() const {
+    constexpr Vec2 SIZE{76, 30};
+    constexpr double FROM_RIGHT = 18;
+    const Rect frame = layout_ ? layout_->frame : EventLayout::LEAST;
+    return {{frame.end().x - FROM_RIGHT - SIZE.x, frame.pos.y - SIZE.y / 2}, SIZE};
+}
+
+Rect EventBox::touch_group() const {
+    const Rect group = (layout_ ? layout_->frame : EventLayout::LEAST).grown(WindowFrame::PAD);
+    return input_->is_touch() ? group.merged(peek_rect()) : group;
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void EventBox::draw(Canvas& canvas) {
+    if (!layout_) return;
+    if (!peek_) draw_window(canvas);
+    if (input_->is_touch()) draw_peek(canvas);
+}
+
+void EventBox::draw_window(Canvas& canvas) const {
+    WindowFrame::draw(canvas, layout_->frame);
+    Vec2 at = EventLayout::TEXT;
+    for (const std::string& line : layout_->text) {
+        HudDraw::text(canvas, EventLayout::FONT, line, at);
+        at.y += EventLayout::LINE;
+    }
+    layout_->outcome.draw(canvas, layout_->outcome_at, MenuDraw::COL_ON);
+    for (int i = 0; i < int(layout_->choices.size()); ++i) draw_choice(canvas, i);
+}
+
+void EventBox::draw_choice(Canvas& canvas, int index) const {
+    const EventLayout::Choice& choice = layout_->choices[size_t(index)];
+    const bool hot = choice.enabled && (index == hovered_ || index == run_->highlighted);
+    const Color color = hot ? HOT : choice.color;
+    if (hot && input_->is_touch()) canvas.fill(choice.hit, WHITE.with_alpha(FINGER_LIGHT));
+    Vec2 at(EventLayout::TEXT.x, choice.text_y);
+    for (const std::string& line : choice.lines) {
+        HudDraw::text(canvas, EventLayout::FONT, line, at, color);
+        at.y += EventLayout::LINE;
+    }
+    choice.preview.draw(canvas, choice.preview_at, choice.enabled ? color : dimmed(color, DISABLED_PREVIEW));
+}
+
+void EventBox::draw_peek(Canvas& canvas) const {
+    MenuDraw::text_button(
+        canvas, {.rect = peek_rect(), .label = HudDraw::txt(peek_ ? "button_show" : "button_hide"), .rim = true},
+        peek_pressed_);
+}

@@ -1,0 +1,101 @@
+#include "run_screens/event_layout.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "gamedata/varn_data.h"
+#include "run/run_state.h"
+#include "run_screens/event_outcome.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double WRAP = 565; // width of the text
+constexpr double BELOW_TEXT = 30;
+constexpr double CHOICE_TOP = 10;  // above the first line of a choice
+constexpr double CHOICE_PAD = 12;  // what a choice is higher than its lines
+constexpr double PREVIEW_GAP = 10; // between a choice and its preview, also above and below that
+constexpr double FINGER = 44;      // least height of a choice for fingers
+constexpr double FINGER_MARGIN = 4;
+constexpr double OUTCOME_H = 50;
+constexpr Color BLUE = Color::bytes(0, 195, 255);
+constexpr Color GREY = Color::bytes(150, 150, 150);
+
+std::vector<std::string> wrapped(const std::string& text, double width = WRAP) {
+    return varn_data().wrap(EventLayout::FONT, text, width);
+}
+
+double widest(const std::vector<std::string>& lines) {
+    int width = 0;
+    for (const std::string& line : lines) width = std::max(width, varn_data().text_width(EventLayout::FONT, line));
+    return width;
+}
+
+double height(const std::vector<std::string>& lines) { return EventLayout::LINE * double(lines.size()); }
+
+/// Puts a choice at `y`.
+EventLayout::Choice lay_out(const ChoiceView& view, int number, double y, bool touch) {
+    const std::string label = formatted("%d. %s", number, view.text);
+    EventLayout::Choice choice{.lines = wrapped(label),
+                               .enabled = view.enabled,
+                               .color = !view.enabled ? GREY
+                                        : view.blue   ? BLUE
+                                                      : WHITE,
+                               .preview = ResourceBox(view.preview_res)};
+    const Vec2 box = choice.preview.size();
+    const bool has_preview = !choice.preview.empty();
+    if (has_preview && widest(choice.lines) + box.x > WRAP)
+        choice.lines = wrapped(label, WRAP - 2 * PREVIEW_GAP - box.x);
+    const double text_h = height(choice.lines), text_w = widest(choice.lines);
+    double top = CHOICE_TOP, row_h = text_h + CHOICE_PAD;
+    if (has_preview) {
+        top = PREVIEW_GAP + (text_h < box.y ? (box.y - text_h) / 2 : CHOICE_TOP);
+        row_h = std::max(box.y, row_h) + PREVIEW_GAP;
+    }
+    if (touch) row_h = std::max(row_h, FINGER);
+    constexpr double MIDDLE_OF_LETTERS = -3; // from the middle of their line
+    choice.text_y = y + top;
+    choice.preview_at = {EventLayout::TEXT.x + text_w + PREVIEW_GAP,
+                         std::floor(choice.text_y + (text_h - box.y) / 2 + MIDDLE_OF_LETTERS)};
+    choice.hit = touch ? Rect(EventLayout::TEXT.x - FINGER_MARGIN, y, WRAP + 2 * FINGER_MARGIN, row_h)
+                       : Rect(EventLayout::TEXT.x, y, text_w, row_h);
+    return choice;
+}
+
+/// Wide enough for what the event has brought, which stays in the middle.
+void fit_width(Rect& frame, double content) {
+    constexpr double MARGINS = 25;
+    if (content <= frame.size.x) return;
+    frame.pos.x -= 3 + std::floor((content - (frame.size.x - MARGINS)) / 2);
+    frame.size.x = content + MARGINS;
+}
+
+/// `bottom`: of the last choice.
+double frame_height(const EventLayout& layout, double bottom) {
+    constexpr double EACH_CHOICE = 32, AROUND_CHOICES = 88, MARGIN = 16, SMALL_OUTCOME = 45;
+    double content = bottom - layout.frame.pos.y + MARGIN;
+    if (!layout.outcome.empty()) content += std::max(layout.outcome.size().y / 2 - SMALL_OUTCOME, 0.0);
+    return std::max(
+        {EventLayout::LEAST.size.y, EACH_CHOICE * double(layout.choices.size()) + AROUND_CHOICES, std::floor(content)});
+}
+}
+
+EventLayout EventLayout::of(const RunState& run, bool touch) {
+    const EventRecord& event = *run.dialog;
+    EventLayout layout{.text = wrapped(event.text + event.system_note),
+                       .outcome = event_outcome(event, run.dialog_rewards)};
+    fit_width(layout.frame, layout.outcome.content_width());
+    double y = TEXT.y + height(layout.text) + BELOW_TEXT;
+    if (!layout.outcome.empty()) {
+        constexpr double MIDDLE = 277;
+        layout.outcome_at = {TEXT.x + MIDDLE - std::floor(layout.outcome.content_width() / 2.0),
+                             y + 5 - std::floor(layout.outcome.size().y / 2)};
+        y += OUTCOME_H;
+    }
+    for (const ChoiceView& view : run.dialog_choices) {
+        layout.choices.push_back(lay_out(view, int(layout.choices.size()) + 1, y, touch));
+        y = layout.choices.back().hit.end().y;
+    }
+    layout.frame.size.y = frame_height(layout, y);
+    return layout;
+}

@@ -1,0 +1,175 @@
+#include "battle/space.h"
+#include "combat/combat.h"
+#include "combat/fight_hooks.h"
+#include "combat/hazard_rule.h"
+#include "engine/tree.h"
+#include "hud/command_hud.h"
+#include "hud/enemy_window.h"
+#include "run/ship_management.h"
+#include "run_screens/confirm_window.h"
+#include "run_screens/event_box.h"
+#include "support/run_stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+constexpr double PHASE = JumpAnimation::PHASE_SECONDS;
+constexpr Vec2 JUMP_BUTTON{570, 50}, SHIP_BUTTON{660, 50};
+
+/// Some ship that waits on the map.
+ShipEvent somebody(const RunState& run) {
+    for (const Beacon& beacon : run.map->beacons)
+        if (beacon.event && beacon.event->ship) return *beacon.event->ship;
+    return {};
+}
+}
+
+TEST_CASE("a jump leaves the old battle still, and shows the new beacon before its event") {
+    RunStage stage({"--jump=ship", "--close-dialogs"});
+    GameScreen& game = stage.game;
+    REQUIRE(game.enemy_space->visible);
+    const ShipPtr left_behind = game.enemy;
+    stage.jump(RunStage::question());
+    REQUIRE(game.run_flow.jump().leaving());
+    CHECK((!game.enemy_space->visible && !game.event_box->visible && game.combat->paused));
+    stage.run(PHASE / 2);
+    CHECK(game.player_space->scale.x == doctest::Approx(0.25));
+    stage.run(PHASE / 2 + 0.1);
+    CHECK((game.enemy != left_behind && !game.has_enemy));
+    CHECK((game.run_flow.jump().running() && !game.event_box->visible));
+    stage.run(PHASE);
+    CHECK_FALSE(game.run_flow.jump().running());
+    CHECK((game.event_box->visible && game.player_space->scale == Vec2(1, 1) && game.combat->paused));
+    stage.key(Key('1'));
+    stage.frame();
+    CHECK((!game.event_box->visible && !game.combat->paused));
+}
+
+TEST_CASE("nobody restarts the battle that the ship is leaving, and an open menu holds the ship") {
+    RunStage stage({"--jump=ship", "--close-dialogs"});
+    GameScreen& game = stage.game;
+    stage.jump();
+    stage.key(Key::SPACE);
+    stage.frame();
+    CHECK(game.combat->paused);
+    stage.key(Key::ESCAPE);
+    REQUIRE(game.menu_open());
+    stage.run(PHASE * 2);
+    CHECK((game.menu_open() && game.run_flow.jump().leaving()));
+    stage.key(Key::ESCAPE);
+    stage.run(PHASE * 2 + 0.1);
+    CHECK_FALSE(game.run_flow.jump().running());
+    CHECK_FALSE(game.combat->paused);
+}
+
+TEST_CASE("a battle that begins while another program has the keyboard waits for the player") {
+    RunStage stage({"--close-dialogs"});
+    stage.window.display = true;
+    stage.jump();
+    stage.tree.focus_changed.emit(false);
+    stage.run(PHASE * 2 + 0.1);
+    CHECK(stage.game.combat->paused);
+    stage.tree.focus_changed.emit(true);
+    CHECK_FALSE(stage.game.combat->paused);
+}
+
+TEST_CASE("without a jump the screen follows the run at once") {
+    RunStage stage({"--close-dialogs"});
+    GameScreen& game = stage.game;
+    RunState& run = stage.campaign();
+    const auto follows_at_once = [&] {
+        const Combat* before = game.combat.get();
+        stage.frame();
+        return game.combat.get() != before && !game.run_flow.jump().running();
+    };
+    const LogCapture quiet;
+    run.start_encounter(somebody(run));
+    CHECK(follows_at_once());
+
+    run.enemy.reset();
+    run.ship->set_fuel(0);
+    run.ship->varn_charge = 1;
+    REQUIRE(game.input_profile->varn_button());
+    stage.frame();
+    REQUIRE(game.input_profile->wait_button());
+    run.step_wait(RunState::WAIT_SECONDS);
+    CHECK(follows_at_once());
+}
+
+TEST_CASE("an enemy that escapes is gone after his jump, and nobody aims at him any more") {
+    RunStage stage({"--jump=ship", "--close-dialogs"});
+    GameScreen& game = stage.game;
+    std::string ended;
+    const Subscription ends =
+        hooks().listen(combat_ended, "test", 0, [&](ShipState&, ShipState&, std::string_view how) { ended = how; });
+    stage.frame();
+    game.ship->weapons[0]->set_target(game.enemy, 1, {}, false);
+    const LogCapture log;
+    stage.campaign().enemy->escaped = true;
+    stage.campaign().enemy->jump_left = RunState::JUMP_OUT_SECONDS;
+    stage.run(1);
+    CHECK((game.enemy_space->visible && !game.victory_shown));
+    stage.run(12);
+    CHECK((game.victory_shown && !game.enemy_space->visible && !game.enemy_window->visible));
+    CHECK_FALSE(game.ship->weapons[0]->has_target());
+    CHECK(ended == "escaped");
+    CHECK(log.has("ENEMY ESCAPED"));
+}
+
+TEST_CASE("the buttons and keys of a run open its windows, and keys of the battle are dead behind them") {
+    RunStage stage({"--close-dialogs"});
+    RunState& run = stage.campaign();
+    run.ship->varn_charge = 1;
+    const auto opens = [&](bool RunState::*window, auto act) {
+        act();
+        const bool open = run.*window;
+        stage.frame();
+        stage.key(Key::SPACE); // pauses no battle now
+        stage.key(Key::ESCAPE);
+        stage.frame();
+        return open && !(run.*window) && !stage.game.combat->paused && !stage.game.menu_open();
+    };
+    CHECK(opens(&RunState::map_open, [&] { stage.key(Key::J); }));
+    CHECK(opens(&RunState::map_open, [&] { stage.click(JUMP_BUTTON); }));
+    run.beacon()->shop = std::make_shared<RunStore>();
+    stage.frame();
+    CHECK(opens(&RunState::store_open, [&] { stage.click(stage.game.command_hud->store_hit().center()); }));
+
+    stage.key(Key::C);
+    CHECK((run.mgmt->open && run.mgmt->tab == ShipManagement::CREW));
+    run.mgmt->close(run);
+    stage.click(SHIP_BUTTON);
+    CHECK((run.mgmt->open && run.mgmt->tab == ShipManagement::UPGRADES));
+}
+
+TEST_CASE("whoever would leave crew behind is asked first") {
+    RunStage stage({"--jump=ship", "--close-dialogs"});
+    RunState& run = stage.campaign();
+    run.ship->varn_charge = 1;
+    stage.game.enemy->crew.push_back(run.ship->crew.back());
+    run.ship->crew.pop_back();
+    const auto ask = [&] {
+        stage.key(Key::J);
+        stage.frame();
+        return stage.game.leave_crew->visible && !run.map_open;
+    };
+    REQUIRE(ask());
+    stage.key(Key::ESCAPE);
+    CHECK((!run.leave_crew_open && !run.map_open));
+    REQUIRE(ask());
+    stage.click(stage.game.leave_crew->button_rects()[0].center());
+    CHECK(run.map_open);
+}
+
+TEST_CASE("switches take a new run to what somebody wants to see, and no other run") {
+    {
+        RunStage stage({"--loaded", "--store", "--store-select=100", "--env=4", "--fleet-advance=999999999"});
+        const RunState& run = stage.campaign();
+        CHECK((run.store_open && run.ship->scrap() < 999 && run.ship->own_crew().size() == 8 &&
+               run.ship->reactor_max == 25));
+        CHECK((run.hazard && run.hazard->has_env(Env::STORM)));
+    }
+    game_start().random_runs = true;
+    RunStage stage({"--scrap=4321", "--jump=9999", "--env=77", "--give="});
+    CHECK(stage.campaign().ship->scrap() != 4321);
+}

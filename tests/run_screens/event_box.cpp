@@ -1,0 +1,144 @@
+#include "run_screens/event_box.h"
+
+#include "run/event_engine.h"
+#include "run/run_state.h"
+#include "run_screens/event_outcome.h"
+#include "run_screens/input_profile.h"
+#include "support/small_run.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+namespace {
+EventPtr event_with(int choices, const std::string& text = "Well?") {
+    EventPtr event = EventEngine::new_event("TALK");
+    event->text = text;
+    event->content = true;
+    event->choices.assign(size_t(choices), EventEngine::default_choice());
+    for (EventChoice& choice : event->choices) choice.text = "Yes, yes";
+    return event;
+}
+
+struct Talk {
+    explicit Talk(InputMode mode = InputMode::PC, int choices = 3)
+        : input(std::make_shared<InputProfile>(mode))
+        , box(stage.add<EventBox>(game.run, input)) {
+        input->run = game.run;
+        input->now = [this] { return seconds; };
+        show(event_with(choices));
+    }
+    void show(const EventPtr& event) {
+        game.run->show_event(event);
+        stage.frame();
+        seconds += 1;
+    }
+    Vec2 choice(int i) const { return box.layout()->choices[size_t(i)].hit.center(); }
+    bool is_answered() {
+        stage.frame();
+        return !box.visible;
+    }
+
+    SmallRun game;
+    Stage stage;
+    std::shared_ptr<InputProfile> input;
+    double seconds = 1000;
+    EventBox& box;
+};
+
+std::string all_texts(const std::vector<ResourceBox::Alert>& alerts) {
+    std::string all;
+    for (const auto& alert : alerts) all += alert.text + "|";
+    return all;
+}
+}
+
+TEST_CASE("a choice is taken by a click that begins and ends on it, and by its number") {
+    Talk talk;
+    talk.stage.move(talk.choice(2));
+    CHECK(talk.game.run->highlighted == 2);
+    talk.stage.press(talk.choice(2));
+    talk.stage.release(talk.choice(1));
+    CHECK_FALSE(talk.is_answered());
+    CHECK(talk.stage.click({5, 5})); // what lies behind gets nothing
+    talk.stage.click(talk.choice(1));
+    CHECK(talk.is_answered());
+    CHECK_FALSE(talk.box.key(0));
+
+    talk.show(event_with(2));
+    CHECK(talk.box.key(2)); // refused, but the box's own
+    CHECK_FALSE(talk.is_answered());
+    CHECK(talk.box.key(1));
+    CHECK(talk.is_answered());
+}
+
+TEST_CASE("the box stays away during a jump and under the map") {
+    Talk talk;
+    talk.box.hold = true;
+    CHECK(talk.is_answered());
+    talk.box.hold = false;
+    talk.game.run->map_open = true;
+    CHECK(talk.is_answered());
+    talk.game.run->map_open = false;
+    CHECK_FALSE(talk.is_answered());
+}
+
+TEST_CASE("fingers fold the box away to look at the ships, until they or a number bring it back") {
+    Talk talk(InputMode::TOUCH);
+    const Vec2 button = talk.box.peek_rect().center();
+    talk.stage.click(button);
+    CHECK(talk.box.peeks());
+    talk.stage.click(talk.choice(1));
+    talk.stage.click(talk.choice(1));
+    CHECK_FALSE(talk.is_answered());
+    talk.stage.click(button);
+    CHECK_FALSE(talk.box.peeks());
+    talk.stage.click(button);
+    CHECK(talk.box.key(0));
+    CHECK_FALSE((talk.is_answered() || talk.box.peeks()));
+    talk.stage.click(button);
+    talk.show(event_with(1));
+    CHECK_FALSE(talk.box.peeks());
+
+    talk.stage.click(talk.choice(0));
+    CHECK_FALSE(talk.is_answered());
+    talk.stage.click(talk.choice(0));
+    CHECK(talk.is_answered());
+
+    Talk by_mouse;
+    by_mouse.stage.click(by_mouse.box.peek_rect().center());
+    CHECK_FALSE(by_mouse.box.peeks());
+}
+
+TEST_CASE("the window grows with its choices, which never overlap") {
+    Talk few(InputMode::PC, 7);
+    CHECK(few.box.layout()->frame == EventLayout::LEAST);
+    for (const InputMode mode : {InputMode::PC, InputMode::TOUCH}) {
+        const Talk many(mode, 12);
+        const EventLayout& layout = *many.box.layout();
+        CHECK(layout.frame.size.y > EventLayout::LEAST.size.y);
+        CHECK(layout.choices.back().hit.end().y < layout.frame.end().y);
+        for (size_t i = 1; i < layout.choices.size(); ++i)
+            CHECK(layout.choices[i].hit.pos.y >= layout.choices[i - 1].hit.end().y);
+    }
+}
+
+TEST_CASE("what happened is told in a fixed order, and hits and repairs of the hull add up") {
+    const GameData game{{"data/text_misc.xml", R"(
+<text name="damage_alert">hull -\1</text><text name="heal_alert">hull +\1</text><text name="heal_1_alert">hull +one</text>
+<text name="fleet_delayed_1">one jump slower</text><text name="fleet_speed">\1 jumps faster</text>
+<text name="intruder_alert">boarders</text><text name="upgrade_success">\1 by \2</text><text name="upgrade_fail_max">\1 full</text>
+<text name="engines">Engines</text><text name="medbay_installed">a medbay</text>)"}};
+    const auto told = [](int pursuit, const std::vector<RewardRow>& rows) {
+        EventRecord event;
+        event.modify_pursuit = pursuit;
+        return all_texts(event_alerts(event, rows));
+    };
+    CHECK(told(-1, {{.kind = "hull", .amount = -3}, {.kind = "boarders"}, {.kind = "hull", .amount = 1}}) ==
+          "boarders|one jump slower|hull -2|");
+    CHECK(told(2, {{.kind = "system", .name = "medbay"},
+                   {.kind = "upgrade", .name = "engines", .amount = 2, .flag = UpgradeOutcome::DONE},
+                   {.kind = "upgrade", .name = "engines", .flag = UpgradeOutcome::AT_MAXIMUM},
+                   {.kind = "hull", .amount = 1}}) == "2 jumps faster|hull +one|Engines by 2|Engines full|a medbay|");
+}

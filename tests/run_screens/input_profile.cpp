@@ -1,0 +1,128 @@
+#include "run_screens/input_profile.h"
+
+#include "run/run_state.h"
+#include "run/run_store.h"
+#include "run/star_map.h"
+#include "support/small_run.h"
+
+#include <doctest/doctest.h>
+
+#include <string>
+#include <vector>
+
+namespace {
+constexpr const char* QUESTION = R"(
+<event name="B1"><text>Who?</text><choice><text>A</text><event/></choice><choice><text>B</text><event/></choice></event>)";
+
+struct Hands : InputProfile {
+    Hands(const RunPtr& of, InputMode in_hand)
+        : InputProfile(in_hand) {
+        run = of;
+        now = [this] { return seconds; };
+    }
+    double seconds = 1000;
+};
+
+/// A hangar that has the layouts A and C of its ship, and remembers what it was asked.
+struct Hangar {
+    Hangar(InputMode mode)
+        : input(mode) {
+        input.title = [this](const TitleIntent& intent) {
+            asked.push_back({intent.type, intent.arg});
+            return intent.type != TitleIntent::SET_TYPE || intent.arg == 2;
+        };
+        input.title_ship_type = [] { return 0; };
+    }
+    using Asked = std::vector<std::pair<TitleIntent::Type, int>>;
+    Asked take() { return std::exchange(asked, {}); }
+
+    InputProfile input;
+    Asked asked;
+};
+}
+
+TEST_CASE("a click on a beacon jumps there, a finger chooses it first") {
+    for (const InputMode mode : {InputMode::PC, InputMode::TOUCH}) {
+        const SmallRun game;
+        Hands hands(game.run, mode);
+        game.run->ship->varn_charge = 1;
+        REQUIRE(hands.varn_button());
+        CHECK_FALSE(hands.beacon_click(3)); // too far
+        CHECK(game.run->current_beacon == 0);
+        CHECK(hands.beacon_click(1));
+        if (mode == InputMode::TOUCH) {
+            CHECK(game.run->selected == 1);
+            CHECK(hands.jump_button());
+        }
+        CHECK(game.run->current_beacon == 1);
+    }
+}
+
+TEST_CASE("a tap does not answer a dialog that has just opened, and a second one on the same choice does") {
+    const SmallRun game(QUESTION);
+    game.run->jump_to(1);
+    Hands hands(game.run, InputMode::TOUCH);
+    hands.dialog_opened();
+    hands.seconds += 0.29;
+    CHECK_FALSE(hands.choice_click(1));
+    hands.seconds += 0.02;
+    CHECK(hands.choice_click(1));
+    CHECK(hands.choice_click(0));
+    CHECK(game.run->highlighted == 0);
+    CHECK(game.run->phase == RunState::Phase::DIALOG);
+    CHECK(hands.choice_click(0));
+    CHECK(game.run->phase == RunState::Phase::IDLE);
+
+    game.run->show_event(game.run->engine->base_event("B1"));
+    hands.dialog_opened();
+    CHECK(hands.choice_key(0)); // keys are never meant for something else
+}
+
+TEST_CASE("a click buys, a finger looks first") {
+    const SmallRun game;
+    game.run->beacon()->shop = std::make_shared<RunStore>();
+    game.run->store()->resources["fuel"] = {.count = 5, .price = 3};
+    game.run->ship->set_scrap(100);
+    const int fuel = game.run->ship->fuel();
+    Hands mouse(game.run, InputMode::PC);
+    Hands finger(game.run, InputMode::TOUCH);
+    REQUIRE(mouse.store_open());
+    CHECK(mouse.store_click(StoreCode::FUEL));
+    CHECK(finger.store_click(StoreCode::FUEL));
+    CHECK(finger.store_click(StoreCode::MISSILES));
+    CHECK(finger.store_click(StoreCode::FUEL));
+    CHECK(game.run->ship->fuel() == fuel + 1);
+    CHECK(finger.store_click(StoreCode::FUEL));
+    CHECK(game.run->ship->fuel() == fuel + 2);
+}
+
+TEST_CASE("the hangar is leafed through by keys and swipes, past layouts that are locked") {
+    using T = TitleIntent;
+    Hangar by_touch(InputMode::TOUCH);
+    CHECK_FALSE(by_touch.input.hangar_swipe({10, 0}));
+    CHECK(by_touch.take().empty());
+    CHECK(by_touch.input.hangar_swipe({11, -11}));
+    CHECK(by_touch.input.hangar_swipe({-20, 3}));
+    CHECK(by_touch.input.hangar_swipe({0, -30}));
+    CHECK(by_touch.input.hangar_swipe({0, 30}));
+    CHECK(by_touch.take() ==
+          Hangar::Asked{{T::PREV_SHIP, -1}, {T::NEXT_SHIP, -1}, {T::SET_TYPE, 1}, {T::SET_TYPE, 2}, {T::SET_TYPE, 2}});
+    CHECK_FALSE(by_touch.input.title_press({T::START}));
+    CHECK(by_touch.input.title_release({T::START}));
+
+    Hangar by_key(InputMode::PC);
+    CHECK_FALSE(by_key.input.hangar_swipe({100, 0}));
+    CHECK(by_key.input.hangar_key(Key::ESCAPE));
+    CHECK_FALSE(by_key.input.hangar_key(Key::SPACE));
+    CHECK(by_key.take() == Hangar::Asked{{T::HANGAR_BACK, -1}});
+}
+
+TEST_CASE("without a run nothing is accepted") {
+    InputProfile input;
+    CHECK_FALSE(input.beacon_click(1));
+    CHECK_FALSE(input.store_click(0));
+    CHECK_FALSE(input.sell_click(0));
+    CHECK_FALSE(input.choice_click(0));
+    CHECK_FALSE(input.sector_key(0));
+    CHECK_FALSE(input.hangar_key(Key::UP));
+}
