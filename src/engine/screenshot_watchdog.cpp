@@ -2,6 +2,7 @@
 
 #include "core/command_line.h"
 #include "core/text.h"
+#include "engine/screenshot.h"
 
 #include <algorithm>
 #include <chrono>
@@ -14,7 +15,8 @@ std::optional<double> screenshot_time_limit() {
     if (!command_line().has_prefix("--screenshot=")) return std::nullopt;
     double wait = LEAST_WAIT;
     for (std::string_view given : command_line().values("--wait=")) wait = std::max(wait, parse_real(given));
-    return std::min(wait, LONGEST_WAIT) + LEEWAY;
+    const PictureBurst burst = PictureBurst::wanted();
+    return std::min(wait + (burst.count - 1) * burst.gap, LONGEST_WAIT) + LEEWAY;
 }
 
 void end_process_after(double seconds) {

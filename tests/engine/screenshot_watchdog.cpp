@@ -14,6 +14,7 @@ TEST_CASE("a screenshot run gets half a minute more than it waits for its pictur
     CHECK(limit({"--wait=60"}) == 0);
     CHECK(limit({"--screenshot=a.png"}) == 35);
     CHECK(limit({"--screenshot=a.png", "--wait=60", "--wait=2"}) == 90);
+    CHECK(limit({"--screenshot=a.png", "--burst=61:2"}) == 155);
 }
 
 TEST_CASE("a process that hangs is ended from outside its main thread") {

@@ -1,0 +1,30 @@
+// Views, windows and the pause.
+#include "combat/combat.h"
+#include "game_screen/battle_switch.h"
+#include "game_screen/game_menus.h"
+#include "game_screen/game_screen.h"
+#include "run_screens/pause_menu_view.h"
+#include "ship/trace.h"
+
+namespace {
+void log_fight(GameScreen&, const SwitchValue&) { Trace::verbose = true; }
+void show_one_ship(GameScreen& screen, const SwitchValue&) { screen.single_view = true; }
+void show_enemy(GameScreen& screen, const SwitchValue&) { screen.showing_enemy = true; }
+
+void pause(GameScreen& screen, const SwitchValue&) {
+    if (!screen.combat->paused) screen.toggle_pause();
+}
+
+void use_menu(GameScreen& screen, const SwitchValue& button) {
+    open_menu(screen);
+    if (const MenuButton* wanted = screen.pause_menu->buttons().find(button.text()))
+        screen.pause_menu->click(wanted->rect.center());
+}
+
+constexpr BattleSwitch SWITCHES[] = {
+    {"--log", log_fight},          {"--single", show_one_ship}, {"--enemy", show_enemy},
+    {"--pause-menu", use_menu, 0}, {"--pause", pause, 0},
+};
+}
+
+std::span<const BattleSwitch> window_switches() { return SWITCHES; }

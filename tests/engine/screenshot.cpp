@@ -1,0 +1,27 @@
+#include "engine/screenshot.h"
+
+#include "core/command_line.h"
+#include "core/log.h"
+#include "support/stage.h"
+#include "support/temporary_folder.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("a run for pictures takes as many as it was asked for, and ends") {
+    const LogCapture quiet;
+    const TemporaryFolder folder;
+    const auto files = [&](const std::string& burst, const std::string& file) {
+        command_line().set({"--screenshot=" + (folder.path / file).string(), "--wait=0", burst});
+        Stage stage;
+        answer_screenshot_switch(stage.tree.root(), 1, [] { return ""; });
+        for (int i = 0; i < 60 && !stage.tree.quitting(); ++i) stage.frame();
+        CHECK(stage.tree.quitting());
+        return stage.tree.exit_code();
+    };
+    const auto there = [&](const char* file) { return std::filesystem::exists(folder.path / file); };
+    CHECK(files("--burst=3:0.1", "a.png") == 0);
+    CHECK((there("a_1.png") && there("a_3.png") && !there("a_4.png") && !there("a.png")));
+    CHECK(files("--burst=none", "b.png") == 0);
+    CHECK(there("b.png"));
+    CHECK(files("--burst=2", "/proc/c.png") == 1);
+}
