@@ -32,7 +32,8 @@ void ArmamentDrag::press(const ArmamentBox& box, Vec2 at) {
 void ArmamentDrag::move(Vec2 at) {
     dragging_ = dragging_ || distance(press_, at) >= DRAG_DIST;
     ArmamentBox* from = box(slot_);
-    if (!dragging_ || !from) return;
+    if (!from || !from->has_item()) return cancel(); // an event took it from the player's hand
+    if (!dragging_) return;
     ArmamentBox* target = box_at(at);
     if (target && target != from && target->has_item()) {
         swap_(slot_, target->index);

@@ -22,8 +22,8 @@ WeaponPanel::WeaponPanel(const std::shared_ptr<WeaponControl>& weapons, Place pl
     if (!upright)
         add<SystemPowerColumn>(Handle<ShipState>(&weapons->ship), "weapons", false, place.system_box - position);
     const int slots = weapons->ship.weapon_slots;
+    add_autofire(slots); // below the boxes, whose frames reach over its edge
     for (int slot = 0; slot < slots; ++slot) boxes_.push_back(&add_box<WeaponBox>());
-    add_autofire(slots);
     if (upright) {
         no_missiles_.position = {size().x / 2, size().y + 10};
         no_room_.position = {size().x / 2, size().y + 30};

@@ -66,8 +66,15 @@ TEST_CASE("a weapon dragged along the row trades places with each one it passes,
 
     row.stage.press({20, 20});
     row.stage.move({60, 20});
+    row.box(0).item = '\0'; // lost meanwhile
+    row.stage.move({120, 20});
+    CHECK(row.items() == " ca ");
+    CHECK(!row.drag.dragging());
+
+    row.stage.press({120, 20});
+    row.stage.move({160, 20});
     row.drag.cancel();
-    CHECK(row.box(0).drag_offset == Vec2());
+    CHECK(row.box(1).drag_offset == Vec2());
     row.stage.release({60, 20});
     CHECK(row.log == "");
 }

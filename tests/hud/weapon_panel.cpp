@@ -110,7 +110,7 @@ TEST_CASE("a weapon that gets no power says why") {
 
 TEST_CASE("the colour of a box says what its weapon does") {
     WeaponsOnStage s(4, {1});
-    const auto& box = static_cast<WeaponBox&>(*s.panel->children()[1]);
+    const auto& box = static_cast<WeaponBox&>(*s.panel->children()[2]);
     const WeaponPtr weapon = s.ship->weapons[0];
     const auto color = [&] {
         s.frame();

@@ -73,7 +73,7 @@ void weapons_one(HudStage& s) {
     s.run(2);
 }
 
-/// Charge levels, boosts, and names that hardly fit.
+/// Charge levels and boosts.
 void weapons_special(HudStage& s) {
     ArmedStage arms(s, 4, {"MISSILE_CHARGEGUN", "LASER_CHAINGUN", "LASER_CHAINGUN_DAMAGE", "LASER_CHARGEGUN"});
     s.install("weapons", 12);
@@ -87,8 +87,7 @@ void weapons_special(HudStage& s) {
 }
 
 void weapons_long_names(HudStage& s) {
-    ArmedStage arms(s, 4, {"MISSILES_2_PLAYER", "CRYSTAL_HEAVY_2", "LASER_CHAINGUN_DAMAGE", "BOMB_REPAIR"});
-    for (const WeaponPtr& weapon : s.ship->weapons) weapon->bp.short_id = "Gravimetric Longbow";
+    ArmedStage arms(s, 4, {"MISSILES_FIRE", "LASER_HEAVY_2", "LASER_CHAINGUN_DAMAGE", "MISSILES_HULL"});
     arms.show();
     s.run(0.5);
 }
@@ -122,7 +121,7 @@ void weapons_ion(HudStage& s) {
 
 /// Flying, aboard, off, and being built anew.
 void drones(HudStage& s) {
-    set_drones(s, 4, {"COMBAT_1", "REPAIR", "DEFENSE_1", "COMBAT_BEAM"});
+    set_drones(s, 4, {"COMBAT_1", "REPAIR", "DEFENSE_1", "COMBAT_FIRE"});
     auto& panel = s.show<DronePanel>(s.ship, DronePanel::Place{{202, 651}});
     for (const int slot : {0, 1, 3}) panel.toggle(slot);
     s.run(0.2);
@@ -224,14 +223,14 @@ void rewards(HudStage& s) {
 }
 
 const std::vector<HudScene> ARMAMENT_SCENES = {
-    {"weapons", weapons},
+    {"weapon_boxes", weapons},
     {"weapons_one", weapons_one},
     {"weapons_special", weapons_special},
     {"weapons_long_names", weapons_long_names},
     {"weapons_no_power", weapons_no_power},
     {"weapons_hacked", weapons_hacked},
     {"weapons_ion", weapons_ion},
-    {"drones", drones},
+    {"drone_boxes", drones},
     {"drones_hacked", drones_hacked},
     {"armament_upright", armament_upright},
     {"item_icons", item_icons},
