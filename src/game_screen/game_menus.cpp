@@ -4,6 +4,7 @@
 #include "engine/frame_host.h"
 #include "engine/layer.h"
 #include "engine/tree.h"
+#include "game_screen/debug_bar.h"
 #include "game_screen/game_screen.h"
 #include "profile/trophies.h"
 #include "run/event_engine.h"
@@ -39,6 +40,7 @@ void leave(GameScreen& screen, std::string_view command) {
 
 void add_menus(GameScreen& screen) {
     screen.debug_layer = &screen.add<Layer>(MENU_LAYER);
+    screen.debug_bar = &screen.debug_layer->add<DebugBar>(screen);
     screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(std::make_shared<NoTrophies>());
     screen.pause_menu->command.connect(screen, [&screen](const std::string& command) { obey_menu(screen, command); });
 }

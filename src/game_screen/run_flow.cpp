@@ -8,7 +8,6 @@
 #include "core/log.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
-#include "hud/pause_overlay.h"
 #include "run/run_frame.h"
 #include "run/run_state.h"
 #include "run/ship_management.h"
@@ -27,7 +26,6 @@ void pause_for_windows(GameScreen& screen) {
 
 void show_windows(const GameScreen& screen) {
     const RunState& run = *screen.run;
-    screen.pause_overlay->visible = true;
     screen.focus_dim->visible = run.mgmt->open || run.map_open || run.choosing_sector || run.leave_crew_open;
     screen.leave_crew->visible = run.leave_crew_open;
 }

@@ -16,4 +16,6 @@ std::string_view SwitchValue::part(int index) const {
     return index < size() ? std::string_view(parts_[size_t(index)]) : std::string_view();
 }
 
+double SwitchValue::real(int index) const { return parse_real(part(index)); }
+
 int SwitchValue::number(int index, int otherwise) const { return index < size() ? parse_int(part(index)) : otherwise; }

@@ -18,6 +18,7 @@ class SwitchValue {
     std::string_view part(int index) const;
     /// `otherwise` only where there is no such part: anything but a number is 0.
     int number(int index, int otherwise = 0) const;
+    double real(int index) const;
     /// Seconds after the start of the battle.
     const std::optional<double>& at() const { return at_; }
 

@@ -1,6 +1,7 @@
 // Views, windows and the pause.
 #include "combat/combat.h"
 #include "game_screen/battle_switch.h"
+#include "game_screen/debug_bar.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
 #include "run_screens/pause_menu_view.h"
@@ -10,6 +11,8 @@ namespace {
 void log_fight(GameScreen&, const SwitchValue&) { Trace::verbose = true; }
 void show_one_ship(GameScreen& screen, const SwitchValue&) { screen.single_view = true; }
 void show_enemy(GameScreen& screen, const SwitchValue&) { screen.showing_enemy = true; }
+
+void show_tools(GameScreen& screen, const SwitchValue&) { screen.debug_bar->show(true); }
 
 void pause(GameScreen& screen, const SwitchValue&) {
     if (!screen.combat->paused) screen.toggle_pause();
@@ -22,8 +25,8 @@ void use_menu(GameScreen& screen, const SwitchValue& button) {
 }
 
 constexpr BattleSwitch SWITCHES[] = {
-    {"--log", log_fight},          {"--single", show_one_ship}, {"--enemy", show_enemy},
-    {"--pause-menu", use_menu, 0}, {"--pause", pause, 0},
+    {"--log", log_fight},    {"--single", show_one_ship},   {"--enemy", show_enemy},
+    {"--debug", show_tools}, {"--pause-menu", use_menu, 0}, {"--pause", pause, 0},
 };
 }
 

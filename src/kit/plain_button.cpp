@@ -17,7 +17,7 @@ void PlainButton::draw(Canvas& canvas) {
     const bool hot = enabled && hot_;
     MenuDraw::stepped_plate(canvas, box, 5, hot || chosen ? PlainStyle::ACCENT : PlainStyle::QUIET);
     MenuDraw::stepped_plate(canvas, box.grown(-2), 4, hot ? PlainStyle::PLATE_HOT : PlainStyle::PLATE);
-    const double text_px = std::min(PlainStyle::TEXT_PX, size().y * 0.55);
-    const Vec2 at((size().x - plain_text_width(label, text_px)) / 2, size().y / 2 + text_px * 0.3);
-    draw_plain_text(canvas, label, at, text_px, enabled ? PlainStyle::TEXT : PlainStyle::QUIET);
+    const double px = std::min(text_px, size().y * 0.55);
+    const Vec2 at((size().x - plain_text_width(label, px)) / 2, size().y / 2 + px * 0.3);
+    draw_plain_text(canvas, label, at, px, enabled ? PlainStyle::TEXT : PlainStyle::QUIET);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/signal.h"
 #include "engine/widget.h"
+#include "kit/plain_style.h"
 
 #include <string>
 #include <utility>
@@ -18,6 +19,7 @@ class PlainButton : public Widget {
     void pointer_left() override { hot_ = false; }
 
     std::string label;
+    double text_px = PlainStyle::TEXT_PX; // smaller on low buttons
     bool enabled = true;
     bool chosen = false; // one of several, and the one that counts
     Signal<> clicked;    // pressed and let go over it

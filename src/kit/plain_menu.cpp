@@ -1,0 +1,77 @@
+#include "kit/plain_menu.h"
+
+#include "engine/canvas.h"
+#include "kit/plain_style.h"
+#include "kit/text_painter.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr double TEXT_PX = 16, ROW = 26, EDGE = 10; // pixels
+constexpr double MARK = 18;                         // room for the mark of a chosen item
+constexpr double BASELINE = 18;                     // from the top of a row
+
+double width_of(const std::vector<PlainMenu::Item>& items) {
+    int widest = 0;
+    for (const PlainMenu::Item& item : items) widest = std::max(widest, plain_text_width(item.label, TEXT_PX));
+    return widest + MARK + 3 * EDGE;
+}
+}
+
+PlainMenu::PlainMenu() {
+    visible = false;
+    fill_parent();
+}
+
+void PlainMenu::open(Vec2 at, std::vector<Item> items) {
+    corner_ = at;
+    items_ = std::move(items);
+    branch_ = -1;
+    visible = true;
+}
+
+std::vector<PlainMenu::Row> PlainMenu::rows() const {
+    std::vector<Row> all;
+    const auto add_column = [&](const std::vector<Item>& items, Vec2 at) {
+        for (const Item& item : items) {
+            all.push_back({&item, {at, {width_of(items), ROW}}});
+            at.y += ROW;
+        }
+    };
+    add_column(items_, corner_);
+    if (branch_ < 0) return all;
+    const std::vector<Item>& branch = items_[size_t(branch_)].items;
+    const double right = width_of(items_), width = width_of(branch);
+    const bool fits = corner_.x + right + width <= size().x;
+    add_column(branch, corner_ + Vec2(fits ? right : -width, branch_ * ROW));
+    return all;
+}
+
+const PlainMenu::Item* PlainMenu::item_at(Vec2 at) const {
+    for (const Row& row : rows())
+        if (row.rect.contains(at)) return row.item;
+    return nullptr;
+}
+
+void PlainMenu::pointer(InputEvent& event) {
+    event.handled = true;
+    pointer_ = event.at;
+    const Item* item = item_at(event.at);
+    const bool in_first = item >= items_.data() && item < items_.data() + items_.size();
+    if (item && in_first) branch_ = item->items.empty() ? -1 : int(item - items_.data());
+    if (!event.is_press(MouseButton::LEFT) || (item && !item->act)) return;
+    visible = false;
+    if (item) std::function(item->act)(); // which may open the menu anew
+}
+
+void PlainMenu::draw(Canvas& canvas) {
+    for (const auto& [item, rect] : rows()) {
+        const bool hot = rect.contains(pointer_) || (branch_ >= 0 && item == &items_[size_t(branch_)]);
+        canvas.fill(rect, hot ? PlainStyle::PLATE_HOT : PlainStyle::PLATE);
+        const Vec2 text = rect.pos + Vec2(EDGE, BASELINE);
+        if (item->chosen) draw_plain_text(canvas, "✓", text, TEXT_PX, PlainStyle::ACCENT);
+        draw_plain_text(canvas, item->label, text + Vec2(MARK, 0), TEXT_PX, PlainStyle::TEXT);
+        if (!item->items.empty()) draw_plain_text(canvas, "▸", {rect.end().x - 2 * EDGE, text.y}, TEXT_PX);
+    }
+}

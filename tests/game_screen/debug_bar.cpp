@@ -1,0 +1,55 @@
+#include "game_screen/debug_bar.h"
+
+#include "combat/combat.h"
+#include "game_screen/status_lines.h"
+#include "game_screen/test_actions.h"
+#include "ship/systems/hacking_rule.h"
+#include "support/game_stage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the tools for developers take clicks from the battle below them") {
+    GameStage stage;
+    GameScreen& game = stage.game;
+    stage.click({60, 25}); // nothing yet
+    CHECK_FALSE(game.combat->paused);
+    stage.key(Key::F12);
+    stage.frame();
+    stage.click({60, 25});
+    CHECK(game.combat->paused);
+
+    const int layers = game.enemy->shield_layers;
+    stage.frame();
+    for (double x = 300; x < 700 && game.enemy->shield_layers == layers; x += 20) stage.click({x, 25});
+    CHECK(game.enemy->shield_layers == layers + 1);
+
+    stage.key(Key::F12);
+    stage.click({60, 25});
+    CHECK(game.combat->paused);
+}
+
+TEST_CASE("test actions do to a ship what a fight would") {
+    GameStage stage("TEST_SHIP_ALL", "REBEL_FAT");
+    ShipState& ship = *stage.game.ship;
+    ShipState& enemy = *stage.game.enemy;
+    using namespace TestActions;
+
+    toggle_hack(enemy, "shields");
+    CHECK((HackingRule::pulsing(ship) && ship.hack_drone->arrived()));
+    CHECK(systems_line(ship).find("hacking ON target shields drone attached pulse ON") != std::string::npos);
+    stage.run(0.1);
+    CHECK(enemy.sys("shields")->hacked());
+    toggle_hack(enemy, "shields");
+    CHECK_FALSE(ship.hacking);
+
+    hit(ship, "weapons", 1, false);
+    toggle_loss(ship, "shields");
+    burn(ship, "weapons");
+    CHECK((ship.sys("weapons")->damage == 1 && ship.sys("shields")->power_loss == 1 && !ship.fires.empty()));
+    repair(ship);
+    CHECK((ship.sys("weapons")->damage == 0 && ship.sys("shields")->power_loss == 0 && ship.fires.empty()));
+
+    set_power(ship, "weapons", 1);
+    CHECK((ship.weapons[0]->powered && !ship.weapons[1]->powered));
+    CHECK(weapons_line(ship).starts_with("[1:" + ship.weapons[0]->bp.name + "("));
+}
