@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "hud/hud_hooks.h"
+#include "hud/jump_look.h"
 #include "hud/ship_alarms.h"
 #include "hud/tooltip_service.h"
 #include "hud/tooltip_text.h"
@@ -24,8 +25,6 @@ constexpr Rect STORE_BELOW_RECT{643, 76, 96, 49};
 constexpr double MENU_BESIDE_STORE = 819;
 constexpr Vec2 MENU_SIZE{55, 55};
 constexpr Vec2 BOSS_INTRUDER_SHIFT{-120, 0}, BOSS_ENGINES_SHIFT{-85, -35};
-constexpr Color READY_FILL = Color::bytes(235, 245, 0);
-constexpr Color READY_TEXT = Color::bytes(37, 74, 77), READY_TEXT_HOT = Color::bytes(62, 125, 131);
 
 constexpr double TAB_HIDDEN = -40;
 constexpr double TAB_SPEED = 80; // px a second
@@ -175,8 +174,8 @@ void CommandHud::draw_charge(Canvas& canvas) const {
                              VARN_BARS.pos, std::floor(VARN_BARS.size.x * std::clamp(ship_->varn_charge, 0.0, 1.0)));
     } else {
         const bool no_fuel = state == JumpState::NO_FUEL;
-        MenuDraw::stepped_plate(canvas, VARN_BARS, 2, ready ? READY_FILL : no_fuel ? RED_WARNING : BUTTON_OFF);
-        const Color hot = VARN_BARS.contains(pointer_) ? READY_TEXT_HOT : READY_TEXT;
+        MenuDraw::stepped_plate(canvas, VARN_BARS, 2, ready ? JumpLook::LIT_FIELD : no_fuel ? RED_WARNING : BUTTON_OFF);
+        const Color hot = VARN_BARS.contains(pointer_) ? JumpLook::LIT_TEXT_HOT : JumpLook::LIT_TEXT;
         HudDraw::text(canvas, BUTTON, txt("button_jump"), {VARN_BARS.center().x, VARN_BARS.pos.y + 4},
                       ready ? hot : BUTTON_TEXT, Align::CENTER);
         if (no_fuel) canvas.fill({VARN_BARS.pos.x + 2, VARN_BARS.center().y - 1, VARN_BARS.size.x - 4, 2}, BUTTON_TEXT);

@@ -7,7 +7,6 @@
 
 namespace {
 constexpr int FONT = 12, TITLE_FONT = 13;
-constexpr Vec2 PAD{27, 18};
 constexpr Vec2 TITLE_AT{15, 9}, TEXT_AT{15, 7};
 constexpr double TITLE_GAP = 5;
 constexpr double OPACITY = 0.95;

@@ -9,6 +9,8 @@
 class Canvas;
 
 namespace VarnTooltip {
+inline constexpr Vec2 PAD{27, 18}; // pixels of the frame around the text, both sides together
+
 /// `wrap`: pixels at which lines are wrapped.
 Vec2 box_size(std::string_view title, std::string_view text, int wrap);
 void draw_box(Canvas& canvas, Vec2 at, std::string_view title, std::string_view text, int wrap);

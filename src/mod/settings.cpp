@@ -6,17 +6,10 @@
 #include "core/log.h"
 #include "core/services.h"
 #include "core/text.h"
+#include "mod/as_bool.h"
 
 #include <algorithm>
 
-namespace {
-constexpr std::string_view SECTION = "settings";
-
-std::string file_path() { return user_folder() + "/settings.cfg"; }
-
-std::string group_key(std::string_view group) { return "group:" + std::string(group); }
-
-/// A number other than 0 and a text that is not empty count as true.
 bool as_bool(const Value& value) {
     if (const auto* flag = value.as<bool>()) return *flag;
     if (const auto* whole = value.as<int64_t>()) return *whole != 0;
@@ -24,6 +17,13 @@ bool as_bool(const Value& value) {
     const auto* text = value.as<std::string>();
     return text && !text->empty();
 }
+
+namespace {
+constexpr std::string_view SECTION = "settings";
+
+std::string file_path() { return user_folder() + "/settings.cfg"; }
+
+std::string group_key(std::string_view group) { return "group:" + std::string(group); }
 
 double as_real(const Value& value) {
     if (const auto* whole = value.as<int64_t>()) return double(*whole);

@@ -3,6 +3,7 @@
 #include "gamedata/run_tuning.h"
 #include "run/event_engine.h"
 #include "run/last_stand.h"
+#include "run/pursuit.h"
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
@@ -22,16 +23,23 @@
 #include <algorithm>
 
 namespace {
-bool is_nebula_sector(const RunState& run) {
+bool in_nebula(const RunState& run) {
+    const Beacon* here = run.beacon();
+    return here && here->nebula;
+}
+}
+
+bool Pursuit::in_nebula_sector(const RunState& run) {
     if (const SectorRecord* record = run.tree ? run.tree->sector(run.sector_id) : nullptr)
         return record->cls == "NEBULA";
     return run.sector_description(run.sector_desc) && run.sector_desc.find("NEBULA") != std::string::npos;
 }
 
-bool in_nebula(const RunState& run) {
-    const Beacon* here = run.beacon();
-    return here && here->nebula;
+int Pursuit::next_move(const RunState& run) {
+    return run.fleet ? run.fleet->next_move(in_nebula(run), in_nebula_sector(run)) : 0;
 }
+
+namespace {
 
 int fleet_front(const RunState& run) { return run.fleet ? whole(run.fleet->center.x) : 0; }
 
@@ -113,7 +121,7 @@ void RunState::jump_to(int beacon_id) {
 void RunState::advance_fleet() {
     if (LastStand::active(*this)) return LastStand::update_boss(*this);
     if (!fleet || !map) return;
-    fleet->advance(in_nebula(*this), is_nebula_sector(*this));
+    fleet->advance(in_nebula(*this), Pursuit::in_nebula_sector(*this));
     for (const int id : fleet->newly_covered(*map)) RebelFleet::overtake(*map, id, *engine);
 }
 
@@ -153,7 +161,7 @@ double RunState::wait_progress() const {
 
 double RunState::fleet_draw_x() const {
     if (!fleet) return 0;
-    const double slide = waiting() ? fleet->next_move(in_nebula(*this), is_nebula_sector(*this)) : 0;
+    const double slide = waiting() ? Pursuit::next_move(*this) : 0;
     return fleet->center.x + slide * wait_progress();
 }
 

@@ -1,0 +1,31 @@
+#include "hud/jump_look.h"
+
+#include "engine/canvas.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+
+namespace {
+constexpr Rect FIELD{12, 13, 74, 29}; // of the label
+constexpr int CUT = 2;                // pixels at its corners
+constexpr int FONT = 62;
+constexpr double TEXT_TOP = 4; // below that of the field
+constexpr double OFF_OPACITY = 0.35;
+}
+
+void JumpLook::draw(Canvas& canvas, Vec2 at, double scale, std::string_view label, State state, bool hot) {
+    canvas.set_transform(Transform::make(at, 0, {scale, scale}));
+    HudDraw::img(canvas, "buttons/VARN/VARN_base.png", {});
+    if (state == State::LIT) MenuDraw::stepped_plate(canvas, FIELD, CUT, LIT_FIELD);
+    const Color color = state == State::LIT   ? (hot ? LIT_TEXT_HOT : LIT_TEXT)
+                        : state == State::OFF ? HudLayout::BUTTON_ON.with_alpha(OFF_OPACITY)
+                        : hot                 ? LIT_FIELD
+                                              : HudLayout::BUTTON_ON;
+    HudDraw::text(canvas, FONT, label, {FIELD.center().x, FIELD.pos.y + TEXT_TOP}, color, Align::CENTER);
+    canvas.reset_transform();
+}
+
+std::string JumpLook::label() {
+    constexpr std::string_view ID = "button_jump";
+    const std::string text = HudDraw::txt(ID);
+    return text.empty() || text == ID ? "JUMP" : text;
+}

@@ -1,0 +1,202 @@
+#include "run_screens/star_map_view.h"
+
+#include "core/command_line.h"
+#include "hud/hud_hooks.h"
+#include "hud/tooltip_layer.h"
+#include "hud/tooltip_service.h"
+#include "run/run_store.h"
+#include "run_screens/beacon_signs.h"
+#include "run_screens/distress_panel.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/run_screen_hooks.h"
+#include "support/small_run.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+using Target = StarMapView::Target;
+using StarMapPlaces::CLOSE;
+using StarMapPlaces::NEXT_SECTOR;
+
+/// Beacons 0 to 3 in a row; the ship is at the first, and the map is open.
+struct Chart {
+    explicit Chart(InputMode mode = InputMode::PC)
+        : input(std::make_shared<InputProfile>(mode))
+        , view(stage.add<StarMapView>(game.run, input)) {
+        input->run = game.run;
+        open();
+    }
+    void open() {
+        game.run->ship->varn_charge = 1;
+        REQUIRE(input->varn_button());
+        stage.frame();
+    }
+    Vec2 at(int beacon) const { return StarMapPlaces::origin() + game.beacon(beacon).pos; }
+    Target target(Vec2 where) const { return view.hit(where).target; }
+
+    SmallRun game;
+    RunState& run = *game.run;
+    Stage stage;
+    std::shared_ptr<InputProfile> input;
+    StarMapView& view;
+};
+}
+
+TEST_CASE("pointing at a beacon within reach chooses it, and a click that begins and ends there jumps") {
+    Chart chart;
+    chart.stage.move(chart.at(1) + Vec2(9, 0));
+    CHECK(chart.run.selected == 1);
+    chart.stage.move(chart.at(1) + Vec2(11, 0));
+    CHECK(chart.run.selected == -1);
+    chart.stage.move(chart.at(2)); // too far to jump
+    CHECK(chart.run.selected == -1);
+
+    chart.stage.click(chart.at(2));
+    chart.stage.press(chart.at(0));
+    chart.stage.release(chart.at(1));
+    CHECK(chart.run.current_beacon == 0);
+    chart.stage.click(chart.at(1));
+    CHECK(chart.run.current_beacon == 1);
+    chart.stage.frame();
+    CHECK_FALSE(chart.view.visible);
+}
+
+TEST_CASE("the map is closed by its button and by the right one, and keeps every other event from what is behind") {
+    Chart chart;
+    CHECK(chart.stage.click({5, 5}));
+    CHECK(chart.run.map_open);
+    chart.stage.click(CLOSE.center());
+    CHECK_FALSE(chart.run.map_open);
+    chart.open();
+    chart.stage.press(CLOSE.center()); // and the map goes away under the pointer
+    chart.stage.press({5, 5}, MouseButton::RIGHT);
+    CHECK_FALSE(chart.run.map_open);
+    chart.stage.frame();
+    CHECK_FALSE(chart.stage.click({5, 5}));
+    chart.open();
+    chart.stage.release(CLOSE.center());
+    CHECK(chart.run.map_open);
+}
+
+TEST_CASE("a finger chooses a beacon and reads about it; the jump button jumps") {
+    Chart chart(InputMode::TOUCH);
+    const Vec2 jump = chart.view.jump_button().center();
+    chart.stage.click(jump);
+    CHECK_FALSE(chart.view.info_box());
+    chart.stage.click(chart.at(1) + Vec2(0, 31));
+    chart.stage.frame();
+    CHECK(chart.run.selected == 1);
+    CHECK(chart.run.current_beacon == 0);
+    REQUIRE(chart.view.info_box());
+    for (const bool below : {false, true}) {
+        chart.view.touch_below = below;
+        CHECK_FALSE(chart.view.info_box()->rect.intersects(chart.view.jump_button()));
+        CHECK_FALSE(chart.view.info_box()->rect.intersects(StarMapPlaces::WINDOW));
+    }
+    {
+        const auto hide = [](const std::string&, Node*, std::string_view, const TooltipContext& about) {
+            return about.index == 1 ? FilterAnswer<std::string>(CANCEL) : FilterAnswer<std::string>();
+        };
+        const Subscription silent = hooks().add_filter(tooltip_due, "test", 0, hide);
+        CHECK_FALSE(chart.view.info_box());
+    }
+    chart.view.touch_below = false;
+    chart.stage.click(jump);
+    CHECK(chart.run.current_beacon == 1);
+}
+
+TEST_CASE("a ship without fuel waits or calls for help, and nothing answers while it waits") {
+    Chart chart;
+    chart.run.ship->set_fuel(0);
+    chart.stage.frame();
+    const DistressPanel panel = DistressPanel::of_words();
+    chart.stage.click(chart.at(1));
+    CHECK(chart.run.selected == -1);
+    chart.stage.click(panel.distress.center());
+    CHECK(chart.run.distress);
+    chart.stage.click(panel.distress.center());
+    CHECK_FALSE(chart.run.distress);
+
+    chart.stage.click(panel.wait.center());
+    REQUIRE(chart.run.waiting());
+    CHECK(chart.target(CLOSE.center()) == Target::NONE);
+    chart.stage.click({5, 5}, MouseButton::RIGHT);
+    chart.stage.run(RunState::WAIT_SECONDS / 2);
+    CHECK(chart.run.map_open);
+    const int arrivals = chart.run.arrival_serial;
+    chart.stage.run(RunState::WAIT_SECONDS / 2 + 0.1);
+    CHECK_FALSE(chart.run.map_open);
+    CHECK(chart.run.arrival_serial == arrivals + 1);
+}
+
+TEST_CASE("from the exit the way leads to the next sector, for those who have fuel and a sector to go to") {
+    Chart chart;
+    const Vec2 next = NEXT_SECTOR.center();
+    CHECK(chart.target(next) == Target::NONE);
+    chart.run.current_beacon = chart.run.map->exit;
+    CHECK(chart.target(next) == Target::NEXT_SECTOR);
+    chart.run.ship->set_fuel(0);
+    CHECK(chart.target(next) == Target::NONE);
+    chart.run.ship->set_fuel(1);
+    const int sector = std::exchange(chart.run.sector_id, chart.run.tree->final_id());
+    CHECK(chart.target(next) == Target::NONE);
+    chart.run.sector_id = sector;
+    chart.stage.click(next);
+    CHECK(chart.run.choosing_sector);
+}
+
+TEST_CASE("a beacon tells what is known of it, the most urgent first") {
+    const SmallRun game;
+    RunState& run = *game.run;
+    run.fleet->center.x = -5000;
+    Beacon& beacon = game.beacon(2);
+    const auto told = [&] { return BeaconSigns::description(run, 2); };
+    const auto label = [&] {
+        const auto shown = BeaconSigns::label(run, beacon);
+        return shown ? shown->text + " " + shown->box : "";
+    };
+    beacon.event = EventEngine::new_event("TEST");
+    CHECK(told() == "map_unvisited_loc");
+    CHECK(label().empty());
+    beacon.event->store = true;
+    CHECK(told() == "map_unvisited_loc");
+    beacon.known = true;
+    CHECK(told() == "map_merchant_loc");
+    CHECK(label() == "map_icon_store white");
+    beacon.event->distress = true;
+    beacon.event->environment = Env::SUN;
+    CHECK(told() == "map_distress_loc");
+    run.map->revealed = true;
+    CHECK(told() == "map_distress_loc\nmap_sun_loc");
+    beacon.quest = true;
+    CHECK(label() == "map_icon_quest purple");
+    beacon.visited = 1;
+    CHECK(told() == "map_nothing_loc\nmap_sun_loc");
+
+    // The fleet reaches it with the next jump, but not a ship that cannot jump.
+    run.fleet->center = beacon.pos - Vec2(run.fleet->radius() + 1, 0);
+    CHECK(told() == "map_rebels_loc\nmap_sun_loc");
+    CHECK(label().empty());
+    run.ship->set_fuel(0);
+    CHECK_FALSE(BeaconSigns::is_threatened(run, beacon));
+    beacon.fleet = true;
+    CHECK(told() == "map_fleet_loc\nmap_sun_loc");
+    CHECK(BeaconSigns::description(run, 0) == "map_current_loc");
+    CHECK(BeaconSigns::description(run, 3) == "map_exit_loc");
+    CHECK(BeaconSigns::description(run, 99).empty());
+}
+
+TEST_CASE("the command line points at a beacon of the map, or at none") {
+    const auto pointed_at = [](const std::string& name) {
+        command_line().set({"--map-hover=" + name});
+        const LogCapture quiet;
+        const Chart chart;
+        command_line().set({});
+        return chart.run.selected;
+    };
+    CHECK(pointed_at("near") == 1);
+    CHECK(pointed_at("1") == 1);
+    CHECK(pointed_at("far") == -1); // out of reach
+    CHECK(pointed_at("4000000") == -1);
+}
