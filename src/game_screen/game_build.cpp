@@ -33,6 +33,7 @@
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
+#include "run_screens/store_view.h"
 #include "ship/ship_state.h"
 
 namespace {
@@ -164,5 +165,6 @@ void build_game(GameScreen& screen) {
     screen.aim_cursor = &screen.add<AimCursor>(screen.tree()->window());
     add_menus(screen);
     hooks().emit(hud_ready, "hud", *screen.hud_root, *screen.ship);
+    if (screen.store_view) hooks().emit(hud_ready, "store", *screen.store_view, *screen.ship);
     apply_view(screen);
 }

@@ -26,7 +26,8 @@ void pause_for_windows(GameScreen& screen) {
 
 void show_windows(const GameScreen& screen) {
     const RunState& run = *screen.run;
-    screen.focus_dim->visible = run.mgmt->open || run.map_open || run.choosing_sector || run.leave_crew_open;
+    screen.focus_dim->visible =
+        run.mgmt->open || run.store_open || run.map_open || run.choosing_sector || run.leave_crew_open;
     screen.leave_crew->visible = run.leave_crew_open;
 }
 

@@ -8,6 +8,7 @@
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/crew/race_table.h"
+#include "ship/crew/skill_caps.h"
 #include "ship/ship_state.h"
 #include "ship/systems/lockdown_rule.h"
 
@@ -30,9 +31,6 @@ constexpr std::pair<std::string_view, std::string_view> DEATH_SOUNDS[] = {
     {"rock", "rockDeath"}, {"crystal", "crystalDeath"}, {"anaerobic", "shrikeDeath"}};
 
 constexpr std::string_view SKILL_NAMES[SKILL_COUNT] = {"pilot", "engines", "shields", "weapons", "repair", "combat"};
-/// Points for level 3.
-constexpr int SKILL_CAPS[SKILL_COUNT] = {30, 30, 110, 130, 36, 16};
-constexpr int HUMAN_SKILL_CAPS[SKILL_COUNT] = {26, 26, 100, 116, 32, 14};
 /// Of repair and combat, by skill level.
 constexpr double SKILL_FACTOR[] = {1.0, 1.1, 1.2};
 }

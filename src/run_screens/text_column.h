@@ -1,0 +1,19 @@
+// Texts one below the other, wrapped at the same width.
+#pragma once
+
+#include "core/color.h"
+#include "core/vec2.h"
+
+#include <string_view>
+
+class Canvas;
+
+struct TextColumn {
+    Vec2 at;      // top left of the next text
+    double width; // px
+
+    /// Moves on behind the text. An empty one takes no room.
+    void add(Canvas& canvas, int font, std::string_view text, const Color& color = WHITE);
+
+    static double height(int font, std::string_view text, double width);
+};
