@@ -111,7 +111,7 @@ void EventBox::draw(Canvas& canvas) {
 
 void EventBox::draw_window(Canvas& canvas) const {
     WindowFrame::draw(canvas, layout_->frame);
-    Vec2 at = EventLayout::TEXT;
+    Vec2 at = layout_->text_at;
     for (const std::string& line : layout_->text) {
         HudDraw::text(canvas, EventLayout::FONT, line, at);
         at.y += EventLayout::LINE;

@@ -3,6 +3,8 @@
 #include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "kit/hud_layout.h"
+#include "kit/window_frame.h"
 #include "run/run_state.h"
 #include "run_screens/event_outcome.h"
 
@@ -78,6 +80,16 @@ double frame_height(const EventLayout& layout, double bottom) {
     return std::max(
         {EventLayout::LEAST.size.y, EACH_CHOICE * double(layout.choices.size()) + AROUND_CHOICES, std::floor(content)});
 }
+
+/// The last choices must be seen, however much there is to read.
+void keep_on_screen(EventLayout& layout) {
+    constexpr double MARGIN = 2 * WindowFrame::PAD;
+    const double room = std::max(layout.frame.pos.y - MARGIN, 0.0);
+    const double up = std::clamp(layout.frame.end().y + MARGIN - HudLayout::FRAME.y, 0.0, room);
+    for (double* y : {&layout.frame.pos.y, &layout.text_at.y, &layout.outcome_at.y}) *y -= up;
+    for (EventLayout::Choice& choice : layout.choices)
+        for (double* y : {&choice.text_y, &choice.hit.pos.y, &choice.preview_at.y}) *y -= up;
+}
 }
 
 EventLayout EventLayout::of(const RunState& run, bool touch) {
@@ -97,5 +109,6 @@ EventLayout EventLayout::of(const RunState& run, bool touch) {
         y = layout.choices.back().hit.end().y;
     }
     layout.frame.size.y = frame_height(layout, y);
+    keep_on_screen(layout);
     return layout;
 }

@@ -1,4 +1,4 @@
-// Where the dialog of an event has its parts. The window grows with what is in it.
+// Where the dialog of an event has its parts. The window grows with what is in it: down first, then up.
 #pragma once
 
 #include "core/color.h"
@@ -13,7 +13,7 @@ class RunState;
 struct EventLayout {
     static constexpr int FONT = 12;
     static constexpr double LINE = 20;    // px from line to line
-    static constexpr Vec2 TEXT{352, 170}; // top left of the event's text
+    static constexpr Vec2 TEXT{352, 170}; // top left of the event's text, where there is room
     static constexpr Rect LEAST{334, 147, 602, 377};
 
     struct Choice {
@@ -31,6 +31,7 @@ struct EventLayout {
 
     Rect frame = LEAST;
     std::vector<std::string> text;
+    Vec2 text_at = TEXT;
     ResourceBox outcome;
     Vec2 outcome_at;
     std::vector<Choice> choices; // in the order of `RunState::dialog_choices`

@@ -2,6 +2,7 @@
 #include "combat/combat.h"
 #include "combat/fight_hooks.h"
 #include "combat/hazard_rule.h"
+#include "engine/timer.h"
 #include "engine/tree.h"
 #include "hud/command_hud.h"
 #include "hud/enemy_window.h"
@@ -83,8 +84,12 @@ TEST_CASE("without a jump the screen follows the run at once") {
         return game.combat.get() != before && !game.run_flow.jump().running();
     };
     const LogCapture quiet;
+    bool rang = false;
+    after(game, 0.1, [&] { rang = true; }); // what waits is not lost with the battle
     run.start_encounter(somebody(run));
     CHECK(follows_at_once());
+    stage.run(0.2);
+    CHECK(rang);
 
     run.enemy.reset();
     run.ship->set_fuel(0);

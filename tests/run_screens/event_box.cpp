@@ -115,10 +115,11 @@ TEST_CASE("the window grows with its choices, which never overlap") {
     Talk few(InputMode::PC, 7);
     CHECK(few.box.layout()->frame == EventLayout::LEAST);
     for (const InputMode mode : {InputMode::PC, InputMode::TOUCH}) {
-        const Talk many(mode, 12);
+        const Talk many(mode, 11);
         const EventLayout& layout = *many.box.layout();
         CHECK(layout.frame.size.y > EventLayout::LEAST.size.y);
         CHECK(layout.choices.back().hit.end().y < layout.frame.end().y);
+        CHECK((layout.frame.pos.y > 0 && layout.frame.end().y < 720));
         for (size_t i = 1; i < layout.choices.size(); ++i)
             CHECK(layout.choices[i].hit.pos.y >= layout.choices[i - 1].hit.end().y);
     }
