@@ -20,33 +20,33 @@ struct InfoContent {
         int full = 0;
     };
 
-    std::string kind = {}; // "weapon", "drone", "augment", "item" (a supply), "crew", "system" or "text"
-    std::string name = {}; // of the blueprint, supply, race or system; for a text any word that names the box
-    std::string title = {};
-    std::string description = {};
-    std::vector<std::string> stats = {}; // lines below the description
-    std::string price = {};              // "{scrap}" in it is drawn as an icon
-    std::string warning = {};            // below the title
-    std::string tip = {};                // in a box of its own
-    std::string tip_warning = {};
+    std::string kind; // "weapon", "drone", "augment", "item" (a supply), "crew", "system" or "text"
+    std::string name; // of the blueprint, supply, race or system; for a text any word that names the box
+    std::string title;
+    std::string description;
+    std::vector<std::string> stats; // lines below the description
+    std::string price;              // "{scrap}" in it is drawn as an icon
+    std::string warning;            // below the title
+    std::string tip;                // in a box of its own
+    std::string tip_warning;
 
-    std::vector<SkillPoints> skills = {}; // of crew, in the order of `Skill`
-    std::string free_drone = {};          // that comes with a system
-    std::optional<double> height = {};    // of the frame, in pixels; by default that of its kind
-    Value more = {};                      // for mods
+    std::vector<SkillPoints> skills; // of crew, in the order of `Skill`
+    std::string free_drone;          // that comes with a system
+    std::optional<double> height;    // of the frame, in pixels; by default that of its kind
+    Value more;                      // for mods
 
     /// What is drawn: the description and the stats in one text. Made when the filter has run.
-    std::string body = {};
+    std::string body;
 };
 
 /// What whoever builds the content knows of it. Only the filter reads this.
 struct InfoContext {
-    std::string where = {}; // "store", "equipment", "crew_manifest", "upgrades", "hangar" or "ship_list"
-    std::optional<bool> owned = {};
-    std::optional<int> sell_price = {};
+    std::string where; // "store", "equipment", "crew_manifest", "upgrades", "hangar" or "ship_list"
+    std::optional<bool> owned;
+    std::optional<int> sell_price;
     const StoreOffer* offer = nullptr;
-    Handle<ShipState> ship = {};
-    Handle<CrewMember> crew = {};
-    std::optional<bool> qe = {}; // with the extended content
-    Value more = {};             // for mods
+    Handle<ShipState> ship;
+    Handle<CrewMember> crew;
+    std::optional<bool> qe; // with the extended content
+    Value more;             // for mods
 };
