@@ -9,6 +9,7 @@
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/input_profile.h"
+#include "run_screens/sector_map_view.h"
 #include "run_screens/star_map_view.h"
 #include "run_screens/store_view.h"
 #include "title/game_start.h"
@@ -48,6 +49,7 @@ void add_run_windows(GameScreen& screen) {
     // Each covers those before it.
     screen.event_box = &root.add<EventBox>(screen.run, screen.input_profile);
     screen.star_map_view = &root.add<StarMapView>(screen.run, screen.input_profile);
+    screen.sector_map_view = &root.add<SectorMapView>(screen.run, screen.input_profile);
     screen.store_view = &root.add<StoreView>(screen.run, screen.input_profile);
     hide_event_by_switch(screen);
 }

@@ -35,6 +35,7 @@ struct Chart {
     Vec2 at(int beacon) const { return StarMapPlaces::origin() + game.beacon(beacon).pos; }
     Target target(Vec2 where) const { return view.hit(where).target; }
 
+    LogCapture quiet;
     SmallRun game;
     RunState& run = *game.run;
     Stage stage;
@@ -190,7 +191,6 @@ TEST_CASE("a beacon tells what is known of it, the most urgent first") {
 TEST_CASE("the command line points at a beacon of the map, or at none") {
     const auto pointed_at = [](const std::string& name) {
         command_line().set({"--map-hover=" + name});
-        const LogCapture quiet;
         const Chart chart;
         command_line().set({});
         return chart.run.selected;

@@ -1,0 +1,78 @@
+#include "run_screens/last_stand_map.h"
+
+#include "run/last_stand.h"
+#include "run_screens/beacon_signs.h"
+#include "run_screens/star_map_view.h"
+#include "support/run_stage.h"
+#include "support/small_run.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// The flagship is at beacon 1 and has two ways before it: to beacon 2, and to the base at beacon 3.
+struct Siege {
+    Siege() {
+        run.boss.emplace();
+        run.boss->path = {1, 2, 3};
+        run.boss->base = 3;
+    }
+    SmallRun game;
+    RunState& run = *game.run;
+};
+}
+
+TEST_CASE("the flagship's mark glides along its next way, and a wait takes it over half of that") {
+    Siege siege;
+    CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == 0); // it stays for this turn
+    siege.run.boss->jumping = true;
+    CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == doctest::Approx(11));
+    CHECK(LastStandMap::next_slide(siege.run, 15, 0.5) == 0);
+    CHECK_FALSE(LastStandMap::wait_position(siege.run));
+    siege.run.boss->wait_t = LastStand::WAIT_TIME / 2;
+    CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == 0);
+    CHECK(LastStandMap::wait_position(siege.run)->x == doctest::Approx(siege.game.beacon(1).pos.x + 50 * 0.3));
+    siege.run.boss->wait_t = -1;
+    siege.run.boss->loc = 2; // at the base
+    CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == 0);
+}
+
+TEST_CASE("the base and the flagship are told apart from other beacons, in the last sector only") {
+    Siege siege;
+    const RunState& run = siege.run;
+    CHECK(BeaconSigns::description(run, 1) == "map_boss_loc");
+    CHECK(BeaconSigns::description(run, 3) == "map_base_loc");
+    CHECK(BeaconSigns::label(run, siege.game.beacon(3))->text == "map_icon_base");
+    siege.game.beacon(3).fleet = true;
+    CHECK_FALSE(BeaconSigns::label(run, siege.game.beacon(3)));
+    siege.run.boss->active = false;
+    CHECK(LastStandMap::boss_beacon(run) == -1);
+    CHECK(BeaconSigns::description(run, 3) == "map_exit_loc");
+    CHECK_FALSE(LastStandMap::offers_wait(run));
+}
+
+TEST_CASE("in the last sector a ship with fuel can let a turn pass, and sees how many are left") {
+    const LogCapture quiet;
+    RunStage stage({"--last-stand", "--close-dialogs"});
+    RunState& run = stage.campaign();
+    const auto box_is_drawn = [&] { return !stage.drawn("img/map/boss_jumps_box.png").empty(); };
+    run.ship->varn_charge = 1;
+    stage.key(Key::J);
+    stage.frame();
+    REQUIRE(stage.game.star_map_view->visible);
+    CHECK_FALSE(run.boss->jumping);
+    CHECK_FALSE(box_is_drawn());
+    stage.click(LastStandMap::wait_button().center());
+    CHECK(run.waiting());
+    stage.run(LastStand::WAIT_TIME + 0.1);
+    CHECK_FALSE(run.map_open);
+    CHECK(run.boss->jumping);
+
+    run.map_open = true;
+    run.boss->loc = int(run.boss->path.size()) - 1;
+    run.boss->arrived = 1;
+    stage.frame();
+    CHECK(box_is_drawn());
+    run.boss->arrived = 0;
+    stage.frame();
+    CHECK_FALSE(box_is_drawn());
+}
