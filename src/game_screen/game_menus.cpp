@@ -24,7 +24,7 @@ bool with_extras(const GameScreen& screen) {
 
 /// A new run like this one, but for its seed; or the same single battle.
 void start_again(GameScreen& screen) {
-    game_start().random_runs = screen.run != nullptr;
+    if (screen.run) game_start().random_runs = true;
     RunState::current().reset();
     screen.restart();
 }

@@ -48,7 +48,7 @@ void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    screen.pause_overlay->visible = !screen.menu_open(); // whose keys are others
+    screen.pause_overlay->visible = !screen.menu_open() && !screen.game_over_shown; // no key goes on then
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
     screen.enemy_window->touch = screen.by_touch();

@@ -8,7 +8,8 @@
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
-#include "support/game_stage.h"
+#include "run_screens/run_end_box.h"
+#include "support/run_stage.h"
 
 #include <doctest/doctest.h>
 
@@ -92,4 +93,27 @@ TEST_CASE("the battle waits while the window has no keyboard, also one that begi
     game_options().focus_pause = false;
     focus(false);
     CHECK_FALSE(game.combat->paused);
+}
+
+TEST_CASE("a campaign that is over is left by its box: another one begins, or the title") {
+    for (const char* way : {"restart", "mainmenu", "quit"}) {
+        CAPTURE(way);
+        RunStage stage({"--close-dialogs"});
+        const LogCapture quiet;
+        GameScreen& game = stage.game;
+        const RunPtr run = game.run;
+        game.ship->crew.clear();
+        stage.run(0.1);
+        REQUIRE(game.run_end_box->visible);
+        stage.key(Key::ESCAPE);
+        CHECK_FALSE(game.menu_open());
+
+        stage.click(game.run_end_box->buttons().find("stats")->rect.center()); // nothing to show yet
+        CHECK(RunState::current() == run);
+        stage.click(game.run_end_box->buttons().find(way)->rect.center());
+        CHECK(RunState::current() == nullptr);
+        CHECK(stage.tree.quitting() == (way == std::string("quit")));
+        CHECK(game_start().random_runs == (way == std::string("restart")));
+        game_start().random_runs = false;
+    }
 }

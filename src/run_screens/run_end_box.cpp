@@ -1,0 +1,103 @@
+#include "run_screens/run_end_box.h"
+
+#include "engine/canvas.h"
+#include "hud/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "kit/text_painter.h"
+#include "kit/window_frame.h"
+#include "run/run_state.h"
+
+#include <array>
+#include <utility>
+#include <vector>
+
+namespace {
+/// In the order of `RunEndLayout`.
+constexpr std::array<const char*, RunEndLayout::LEAVING> LEAVING{"restart", "hangar", "mainmenu", "quit"};
+constexpr const char* STATS = "stats";
+
+constexpr int BUTTON_FONT = 62, TITLE_FONT = 64, TEXT_FONT = 14, SCORE_FONT = 24;
+constexpr int BUTTON_EDGES = 6; // pixels of both sides, around a label
+constexpr double DARKNESS = 0.85;
+constexpr Rows UPPER{0, 276}, LOWER{276, 47};
+constexpr double TITLE_Y = 15, TEXT_Y = 75, SCORE_Y = 179; // from the top of the box
+constexpr double TEXT_EDGES = 81;
+
+std::string label_of(const char* button) { return HudDraw::txt(std::string("gameover_button_") + button); }
+int width_of(const char* button) { return varn_data().text_width(BUTTON_FONT, label_of(button)) + BUTTON_EDGES; }
+}
+
+RunEndBox::RunEndBox(std::shared_ptr<const RunState> run)
+    : run_(std::move(run)) {
+    visible = false;
+    set_size(HudLayout::FRAME);
+}
+
+void RunEndBox::update(double) {
+    visible = !run_->over.empty();
+    if (!visible) return;
+    if (!layout_) lay_out();
+    const std::string below = MenuDraw::button_at(buttons_, tooltips().local_mouse(*this));
+    if (!below.empty() && below != hover_) varn_data().play("hoverBeep");
+    hover_ = below;
+}
+
+void RunEndBox::lay_out() {
+    title_ = HudDraw::txt(run_->over == "victory" ? "gameover_title_victory" : "gameover_title_gameover");
+    std::array<int, RunEndLayout::LEAVING> widths{};
+    for (size_t i = 0; i < widths.size(); ++i) widths[i] = width_of(LEAVING[i]);
+    layout_.emplace(widths, width_of(STATS), varn_data().text_width(TITLE_FONT, title_));
+
+    // There are no records of runs to show yet.
+    buttons_[STATS] = {.rect = Rect(layout_->stats_button), .state = ButtonState::OFF, .label = label_of(STATS)};
+    for (size_t i = 0; i < LEAVING.size(); ++i)
+        buttons_[LEAVING[i]] = {.rect = Rect(layout_->leaving_buttons[i]), .label = label_of(LEAVING[i])};
+}
+
+void RunEndBox::pointer(InputEvent& event) {
+    event.handled = true;
+    if (!event.is_press(MouseButton::LEFT)) return;
+    const std::string name = MenuDraw::button_at(buttons_, event.at);
+    if (!name.empty() && name != STATS) command.emit(name);
+}
+
+Rect RunEndBox::box() const { return {Vec2(layout_->pos), Vec2(layout_->width, UPPER.height + LOWER.height)}; }
+
+Rect RunEndBox::touch_group() const { return layout_ ? box().grown(WindowFrame::PAD) : Rect(); }
+
+void RunEndBox::draw(Canvas& canvas) {
+    if (!layout_) return;
+    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DARKNESS));
+    draw_box(canvas);
+    for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);
+    draw_texts(canvas);
+}
+
+void RunEndBox::draw_box(Canvas& canvas) const {
+    const TexturePtr art = HudDraw::tex("scoreUI/gameover_main.png");
+    if (!art) return WindowFrame::draw(canvas, box());
+    std::vector<Slice> upper{{0, 230, 230}};
+    upper.insert(upper.end(), size_t(layout_->middle), {230, 10, 10});
+    upper.push_back({240, 241, 241});
+    MenuDraw::slices(canvas, art, box().pos, upper, UPPER);
+
+    std::vector<Slice> lower{{0, 26, 26}};
+    for (size_t i = 0; i < LEAVING.size(); ++i) {
+        lower.push_back({26, 1, layout_->leaving_buttons[i].size.x - 20.0});
+        if (i < layout_->gaps.size())
+            lower.insert(lower.end(), {{107, 21, 21}, {128, 1, double(layout_->gaps[i])}, {128, 21, 21}});
+    }
+    lower.push_back({455, 26, 26});
+    MenuDraw::slices(canvas, art, box().pos + Vec2(0, UPPER.height), lower, LOWER);
+}
+
+void RunEndBox::draw_texts(Canvas& canvas) const {
+    const Vec2 top(layout_->pos.x + layout_->width / 2, layout_->pos.y);
+    const auto centred = [&](int font, std::string_view text, double y, const Color& color, double width = 0) {
+        draw_text(canvas, font, text, top + Vec2(0, y), color, Align::CENTER, width);
+    };
+    centred(TITLE_FONT, title_, TITLE_Y, MenuDraw::COL_TEXT);
+    centred(TEXT_FONT, run_->over_text, TEXT_Y, MenuDraw::COL_ON, layout_->width - TEXT_EDGES);
+    centred(SCORE_FONT, filled_text("gameover_score", run_->score.score()), SCORE_Y, MenuDraw::COL_ON);
+}

@@ -1,0 +1,41 @@
+// The end of a run: how it ended, its score, and the ways out of it. It shows itself once the run is over.
+//
+// It says what was chosen: "restart", "hangar", "mainmenu" or "quit".
+#pragma once
+
+#include "engine/signal.h"
+#include "engine/widget.h"
+#include "kit/menu_draw.h"
+#include "run_screens/run_end_layout.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+class RunState;
+
+class RunEndBox : public Widget {
+  public:
+    explicit RunEndBox(std::shared_ptr<const RunState> run);
+    Signal<const std::string&> command;
+
+    void update(double seconds) override;
+    void pointer(InputEvent& event) override;
+    void draw(Canvas& canvas) override;
+
+    const MenuButtons& buttons() const { return buttons_; }
+    /// What it draws on, for screens that scale it; empty before the end.
+    Rect touch_group() const;
+
+  private:
+    void lay_out();
+    Rect box() const;
+    void draw_box(Canvas& canvas) const;
+    void draw_texts(Canvas& canvas) const;
+
+    std::shared_ptr<const RunState> run_;
+    std::optional<RunEndLayout> layout_;
+    std::string title_;
+    MenuButtons buttons_;
+    std::string hover_;
+};
