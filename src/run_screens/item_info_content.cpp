@@ -48,8 +48,8 @@ void add_shots(Lines& lines, const WeaponBlueprint& weapon, std::string_view typ
 
 namespace ItemInfoBox {
 std::vector<std::string> weapon_stats(std::string_view name, bool qe) {
+    if (!varn_data().has_weapon_blueprint(name)) return {};
     const WeaponBlueprint weapon = varn_data().weapon_blueprint(name);
-    if (!weapon.valid()) return {};
     const std::string_view type = trim(weapon.type);
     Lines lines;
     lines.add("required_power", weapon.power);

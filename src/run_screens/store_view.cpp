@@ -97,8 +97,9 @@ int StoreView::code_at(Vec2 at) const {
     return NOTHING;
 }
 
-/// What the pointer met may be gone: the store shows another page, or asks something.
+/// Fingers do not hover. What a mouse met may be gone: the store shows another page, or asks something.
 int StoreView::hovered() const {
+    if (input_->is_touch()) return NOTHING;
     const std::vector<Spot> all = spots();
     const bool is_there =
         std::any_of(all.begin(), all.end(), [this](const Spot& spot) { return spot.code == hovered_; });
@@ -176,7 +177,7 @@ void StoreView::explain_refusal() {
 
 int StoreView::info_code() const {
     if (run_->store_selected >= 0) return run_->store_selected;
-    return input_->is_touch() ? NOTHING : std::max<int>(hovered(), NOTHING);
+    return std::max<int>(hovered(), NOTHING);
 }
 
 std::optional<InfoContent> StoreView::info_content(int code) const {
@@ -216,7 +217,7 @@ void StoreView::draw(Canvas& canvas) {
     if (!here) return;
     const bool sells = run_->store_tab != 0;
     draw_tabs(canvas);
-    if (!sells) goods_.draw(canvas, *run_, input_->is_touch() ? NOTHING : hovered());
+    if (!sells) goods_.draw(canvas, *run_, hovered());
     hooks().emit(store_draw, canvas, *this);
     draw_info(canvas);
     if (here->pending_confirm) canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(0.5));

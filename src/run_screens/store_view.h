@@ -57,6 +57,7 @@ class StoreView : public Widget {
     std::shared_ptr<RunStore> store() const;
     const StoreOffer* offer(int code) const;
     std::optional<InfoContent> offer_content(const StoreOffer& offer) const;
+    /// Of what lies below a mouse.
     int hovered() const;
     void hover(int code);
     void update_question();

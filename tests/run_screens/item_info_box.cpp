@@ -57,7 +57,6 @@ TEST_CASE("a weapon's stats say what it does, and leave out what it does not") {
         CHECK(join(ItemInfoBox::weapon_stats("GUN", true), "|") ==
               std::string("required_power 2|charge_time 10.25|") + weapon.stats);
     }
-    const LogCapture quiet;
     CHECK(ItemInfoBox::weapon_stats("NONE", true).empty());
 }
 
