@@ -70,7 +70,6 @@ void JumpAnimation::show(GameScreen& screen) const {
 void JumpAnimation::finish(GameScreen& screen) {
     phase_ = Phase::NONE;
     screen.event_box->hold = false;
-    screen.pause_overlay->visible = true;
     screen.player_space->scale = {1, 1};
     screen.player_space->view().set_jump_frame(-1);
     screen.asteroid_layers->jump = {};

@@ -16,6 +16,17 @@ void brief(ShipAI& ai, const Encounter& encounter) {
     ai.escape_timer = encounter.escape_timer;
 }
 
+/// The player's ship, then the enemy's. Whoever has blown up or fled leaves an empty place.
+HazardRule::Ships ships_here(const RunState& run, const Combat& combat) {
+    HazardRule::Ships ships;
+    for (const Fighter& fighter : combat.fighters) {
+        const auto& ship = fighter.space->ship;
+        const bool gone = !ship->is_player && (ship->destroyed_done() || (run.enemy && run.enemy->escaped));
+        ships.push_back(gone ? nullptr : ship);
+    }
+    return ships;
+}
+
 /// Nobody is left to fly the ship, or nothing to fly. Whoever has beaten the flagship cannot lose any more.
 void check_defeat(RunState& run, const Combat& combat) {
     const std::string_view cause =
@@ -25,11 +36,9 @@ void check_defeat(RunState& run, const Combat& combat) {
 }
 
 std::string run_frame(RunState& run, Combat& combat, double seconds) {
-    HazardRule::Ships ships;
-    for (const Fighter& fighter : combat.fighters) ships.push_back(fighter.space->ship);
     if (seconds > 0) {
         run.tick(seconds);
-        if (run.hazard) run.hazard->tick(seconds, ships, &combat);
+        if (run.hazard) run.hazard->tick(seconds, ships_here(run, combat), &combat);
     }
     std::string outcome;
     for (Fighter& fighter : combat.fighters) {

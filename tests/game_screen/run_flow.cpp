@@ -9,6 +9,7 @@
 #include "run/ship_management.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
+#include "run_screens/star_map_view.h"
 #include "support/run_stage.h"
 
 #include <doctest/doctest.h>
@@ -23,6 +24,33 @@ ShipEvent somebody(const RunState& run) {
         if (beacon.event && beacon.event->ship) return *beacon.event->ship;
     return {};
 }
+}
+
+TEST_CASE("a campaign is played by mouse, from an event over the map into a battle") {
+    RunStage stage;
+    GameScreen& game = stage.game;
+    RunState& run = stage.campaign();
+    const auto answer = [&] {
+        REQUIRE(game.event_box->visible);
+        stage.click(game.event_box->layout()->choices[0].hit.center());
+        stage.frame();
+    };
+    answer();
+    run.ship->varn_charge = 1;
+    stage.click(JUMP_BUTTON);
+    stage.frame();
+    REQUIRE(game.star_map_view->visible);
+    const int next = run.map->links_of(run.current_beacon).front();
+    const EventPtr meeting = run.map->beacon(next)->event = RunStage::question("Stop!");
+    meeting->ship = somebody(run);
+    meeting->ship->hostile = true;
+    const Vec2 at = StarMapPlaces::origin() + run.map->beacon(next)->pos;
+    stage.move(at);
+    stage.click(at);
+    stage.run(2 * PHASE + 0.2);
+    CHECK((game.enemy_space->visible && game.combat->paused));
+    answer();
+    CHECK((game.enemy_hostile() && !game.combat->paused && !game.event_box->visible));
 }
 
 TEST_CASE("a jump leaves the old battle still, and shows the new beacon before its event") {
