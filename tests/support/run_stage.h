@@ -21,6 +21,7 @@ struct RunCommandLine {
         switches.insert(switches.begin(), {"--run", "--seed=7"});
         command_line().set(std::move(switches));
     }
+    LogCapture quiet; // a campaign has much to tell
 };
 
 class RunStage : RunCommandLine, public GameStage {
@@ -31,7 +32,6 @@ class RunStage : RunCommandLine, public GameStage {
     RunState& campaign() const { return *game.run; }
     /// Over the open map to the next beacon, where the event waits; by default nothing happens there.
     void jump(EventPtr event = EventEngine::new_event("QUIET")) {
-        const LogCapture quiet;
         RunState& run = campaign();
         const int next = run.map->links_of(run.current_beacon).front();
         run.map->beacon(next)->event = std::move(event);
