@@ -144,20 +144,20 @@ void Autobattle::clear_round() {
     backdrop_ = nullptr;
     left_hud_->show(nullptr, "");
     right_hud_->show(nullptr, "");
-    // The freed views still look at the fight until the frame is over.
-    if (round_) tree()->defer([old = std::shared_ptr<AutobattleRound>(std::move(round_))] {});
+    round_.reset();
 }
 
 void Autobattle::start_round() {
     clear_round();
     ++round_no_;
     Matchup match = AutobattleMatchup::roll(rng_, player_chance_);
-    round_ = std::make_unique<AutobattleRound>(std::move(match), rng_.next(), round_time_);
+    round_ = std::make_shared<AutobattleRound>(std::move(match), rng_.next(), round_time_);
     const Matchup& now = round_->matchup;
 
     backdrop_ = &insert(std::make_shared<SpaceBackdrop>(now.space, nullptr, nullptr), 0);
-    left_view_ = &insert(std::make_shared<Space>(round_->left, round_->combat), 1);
-    right_view_ = &insert(std::make_shared<Space>(round_->right, round_->combat), 2);
+    const FightPtr fight(round_, &round_->combat);
+    left_view_ = &insert(std::make_shared<Space>(round_->left, fight), 1);
+    right_view_ = &insert(std::make_shared<Space>(round_->right, fight), 2);
     left_view_->mouse = right_view_->mouse = Mouse::IGNORE;
     left_hud_->show(now.left, subtitle(now.left_fleet, now));
     right_hud_->show(now.right, subtitle(now.right_fleet, now));

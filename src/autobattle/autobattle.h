@@ -53,7 +53,7 @@ class Autobattle : public Widget {
     SafeMargins safe_margins(Vec2 canvas) const;
     void ask_page(double seconds);
 
-    std::unique_ptr<AutobattleRound> round_;
+    std::shared_ptr<AutobattleRound> round_; // its views hold it too
     SpaceBackdrop* backdrop_ = nullptr;
     Space* left_view_ = nullptr;
     Space* right_view_ = nullptr;

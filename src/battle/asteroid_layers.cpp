@@ -47,7 +47,7 @@ void AsteroidLayers::update(double seconds) {
     }
     visible = active();
     if (!visible) return;
-    const double ticks = 16 * (jump.unpaused ? seconds : Combat::world_delta(seconds));
+    const double ticks = 16 * (jump.unpaused ? seconds : Combat::world_delta(fight, seconds));
     for (size_t i = 0; i < scroll.size(); ++i) {
         scroll[i] -= SCROLL_FACTOR * SPEEDS[i] * ticks;
         if (scroll[i] < 0) scroll[i] = TILES[i].x;
@@ -56,7 +56,9 @@ void AsteroidLayers::update(double seconds) {
 
 double AsteroidLayers::jump_scale(double k) { return 1 - JUMP_ZOOM * std::clamp(k, 0.0, 1.0); }
 
-Color AsteroidLayers::field_tint() const { return hull_tint(player_.get(), Combat::world_paused() && !jump.unpaused); }
+Color AsteroidLayers::field_tint() const {
+    return hull_tint(player_.get(), Combat::world_paused(fight) && !jump.unpaused);
+}
 
 void AsteroidLayers::draw(Canvas& canvas) {
     const AsteroidLayers* rear = front_ ? source_.get() : this;

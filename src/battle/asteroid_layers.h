@@ -8,7 +8,9 @@
 
 #include <array>
 #include <functional>
+#include <memory>
 
+class Combat;
 class ShipState;
 
 /// Where the run is. Without a run nothing is shown.
@@ -32,6 +34,7 @@ class AsteroidLayers : public Widget {
     static double jump_scale(double k);
     Color field_tint() const;
 
+    std::shared_ptr<const Combat> fight; // whose pauses it obeys
     JumpView jump;
     std::array<double, LAYERS> scroll{}; // pixels
 

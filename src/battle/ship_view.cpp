@@ -85,13 +85,13 @@ void ShipView::set_jump_frame(double seconds) {
 }
 
 void ShipView::update(double real_seconds) {
-    const double seconds = Combat::world_delta(real_seconds);
+    const double seconds = Combat::world_delta(fight, real_seconds);
     Painters& paint = *painters_;
     time_ += seconds;
     if (!ship_->is_destroyed()) paint.weapons.update(*ship_, seconds, in_hangar_);
     paint.crew.update(*ship_, seconds);
     // The player may work the doors during a pause.
-    paint.doors.update(*ship_, ship_->is_player && Combat::world_paused() ? real_seconds : seconds);
+    paint.doors.update(*ship_, ship_->is_player && Combat::world_paused(fight) ? real_seconds : seconds);
     paint.hazards.update(*ship_, seconds);
     paint.clouds.update(*ship_, seconds, upright);
     paint.alarms.update(*ship_, time_);

@@ -16,6 +16,7 @@
 #include <memory>
 #include <vector>
 
+class Combat;
 struct ShipFrame;
 
 class ShipView : public Node {
@@ -35,6 +36,7 @@ class ShipView : public Node {
     WeaponPtr weapon_at(Vec2 point) const;
 
     // What whoever shows the ship may change at any time.
+    std::shared_ptr<const Combat> fight; // whose pauses it obeys; none in the hangar
     std::vector<int> highlight_rooms;
     int hovered_door = -1;
     double upright = 0;         // radians by which the ship is shown turned, the other way round

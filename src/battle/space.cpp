@@ -32,10 +32,11 @@ void add_new(std::vector<int>& rooms, int room) {
 }
 }
 
-Space::Space(SpacePtr space, const Combat& combat)
+Space::Space(SpacePtr space, FightPtr fight)
     : space_(std::move(space))
-    , combat_(combat)
+    , fight_(std::move(fight))
     , view_(&add<ShipView>(space_->ship)) {
+    view_->fight = fight_;
     add<Painted>(BEHIND_SHIP, [this](Canvas& canvas) { draw_shots(canvas, FARTHEST, 0); });
     add<Painted>(DRONES, [this](Canvas& canvas) { draw_drones(canvas); });
     add<Painted>(BEFORE_SHIP, [this](Canvas& canvas) { draw_shots(canvas, 0, ON_SHIELD); });
@@ -85,7 +86,7 @@ void Space::left() {
 
 void Space::update(double seconds) {
     space_->watched = true; // an older view of the same space may have left since
-    notes_.update(Combat::world_delta(seconds));
+    notes_.update(Combat::world_delta(fight_, seconds));
     show_requests();
     view_->highlight_rooms = highlighted_rooms();
     space_->frame_origin = transform() * to_view({}) - HudLayout::frame_offset(view_size());
@@ -139,7 +140,7 @@ std::optional<Vec2> Space::flak_hover_center() const {
 // ---- Drawing -------------------------------------------------------------------------------------------------------
 
 void Space::draw_shots(Canvas& canvas, int from_depth, int below_depth) const {
-    for (const ShotPtr& shot : combat_.projectiles) {
+    for (const ShotPtr& shot : fight_->projectiles) {
         if (shot->current_space == space_.get() && shot->depth >= from_depth && shot->depth < below_depth)
             ShotArt::draw(canvas, *shot);
         if (below_depth > 0) continue;
@@ -149,7 +150,7 @@ void Space::draw_shots(Canvas& canvas, int from_depth, int below_depth) const {
 }
 
 void Space::draw_drones(Canvas& canvas) const {
-    for (const DronePtr& drone : combat_.space_drones())
+    for (const DronePtr& drone : fight_->space_drones())
         if (drone->space_ship == &ship()) DroneArt::draw(canvas, *drone);
 }
 

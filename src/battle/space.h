@@ -1,7 +1,7 @@
 // One ship in a battle with all that is around it: the drones and shots in its space, what the player aims at it, and
 // the numbers and words that the rules ask for. Children live in ship space, seen through the camera.
 //
-//     Space& view = screen.add<Space>(ship_space, combat);
+//     Space& view = screen.add<Space>(ship_space, fight);
 //     view.place(Rect(882, 54, 380, 529));
 //     view.set_fixed_origin(Vec2(120, 80));      // of the view; without it the ship is fitted into the view
 //     view.room_clicked.connect(screen, [&](int room, MouseButton button, bool shift) { ... });
@@ -23,8 +23,7 @@ class ShipView;
 
 class Space : public SubView {
   public:
-    /// `combat` must live as long as the view.
-    Space(SpacePtr space, const Combat& combat);
+    Space(SpacePtr space, std::shared_ptr<const Combat> fight);
 
     const SpacePtr& space() const { return space_; }
     ShipState& ship() const { return *space_->ship; }
@@ -77,7 +76,7 @@ class Space : public SubView {
     void draw_hud(Canvas& canvas) const;
 
     SpacePtr space_;
-    const Combat& combat_;
+    std::shared_ptr<const Combat> fight_;
     ShipView* view_;
     FloatingNotes notes_;
     std::optional<Vec2> fixed_origin_;

@@ -65,7 +65,7 @@ Color SpaceBackdrop::space_tint() const {
 }
 
 void SpaceBackdrop::update(double seconds) {
-    const double dt = jump().unpaused ? seconds : Combat::world_delta(seconds);
+    const double dt = jump().unpaused ? seconds : Combat::world_delta(fight, seconds);
     space_->glow_t += dt;
     if (clouds_) clouds_->step(dt);
     sync_mirror();

@@ -12,6 +12,7 @@
 #include <memory>
 #include <optional>
 
+class Combat;
 class MirroredBackground;
 class ShipState;
 
@@ -39,6 +40,7 @@ class SpaceBackdrop : public Widget {
     const PlanetRecord* planet() const;
     Color space_tint() const;
 
+    std::shared_ptr<const Combat> fight; // whose pauses it obeys
     std::function<bool()> player_paused; // the player's own pause, not one for a window
     Handle<AsteroidLayers> jump_source;  // carries the jump animation
     Handle<MirroredBackground> mirror;   // draws the stars instead, on touch screens

@@ -18,11 +18,9 @@ constexpr int SPREAD_FROM = -200;
 constexpr int HEAVY_DAMAGE = 3; // from here on it leaves explosions instead of smoke
 }
 
-int Beam::next_side = 0;
-
 // ---- Set up --------------------------------------------------------------------------------------------------------
 
-void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 p1, Vec2 p2, Rng& rng) {
+void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 p1, Vec2 p2, int side, Rng& rng) {
     weapon = gun;
     bp = gun->bp;
     dmg = damage_of(*gun, *from->ship);
@@ -38,8 +36,7 @@ void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to,
     heading = from->ship->fire_heading;
     dh = rng.below(2) == 1 ? WOBBLE : -WOBBLE;
     mount = WeaponGeometry::fire_location(*from->ship, *gun);
-    sub_start = side_point(*to->ship, next_side, rng);
-    next_side = (next_side + 1) % 4;
+    sub_start = side_point(*to->ship, side, rng);
     contact = varn_data().anim(bp.image);
     explosion1 = varn_data().anim("explosion1");
     depth = BEFORE_SHIP;

@@ -41,9 +41,9 @@ class Beam : public Shot {
         int first = 0; // the frame it begins with
     };
 
-    /// The sweep goes from `p1` to `p2`, in the target's ship space.
+    /// The sweep goes from `p1` to `p2`, in the target's ship space. Its line comes from a `side` as `side_point` has it.
     void setup(const std::shared_ptr<WeaponState>& gun, const std::shared_ptr<ShipSpace>& from,
-               const std::shared_ptr<ShipSpace>& to, Vec2 p1, Vec2 p2, Rng& rng);
+               const std::shared_ptr<ShipSpace>& to, Vec2 p1, Vec2 p2, int side, Rng& rng);
 
     void step(double ticks, Rng& rng) override;
     void abandon() override;
@@ -52,8 +52,6 @@ class Beam : public Shot {
     bool has_source_line() const { return !dead && started && source_space != current_space; }
     /// Where a line begins that comes from side 0 to 3: left, right, top, bottom.
     static Vec2 side_point(const ShipState& ship, int side, Rng& rng);
-    /// The side of the next beam; all ships share the count.
-    static int next_side;
 
     std::shared_ptr<WeaponState> weapon; // without power the beam ends
     WeaponBlueprint bp;

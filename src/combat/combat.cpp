@@ -19,20 +19,13 @@
 #include <set>
 #include <utility>
 
-namespace {
-Combat* running = nullptr; // whose pause the views obey
-}
-
 bool Fighter::hostile() const { return !ai || ai->hostile; }
 
-Combat::Combat() { running = this; }
+Combat::Combat() = default;
 
 Combat::~Combat() {
     for (const ShotPtr& shot : projectiles) shot->abandon();
-    if (running == this) running = nullptr;
 }
-
-bool Combat::world_paused() { return running && running->paused; }
 
 // ---- The two sides -------------------------------------------------------------------------------------------------
 
@@ -91,7 +84,8 @@ void Combat::step(double delta) {
     if (paused) return tick_airlocks(seconds_of(ticks));
     if (ticks <= 0) return;
     seconds_ = seconds_of(ticks);
-    Trace::game_time += seconds_;
+    time += seconds_;
+    Trace::game_time = time;
 
     for (Fighter& fighter : fighters) step_fighter(fighter, ticks);
     update_deaths();

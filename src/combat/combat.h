@@ -22,8 +22,10 @@
 #include "ship/answers.h"
 #include "ship/combat_records.h"
 
+#include <algorithm>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 class Combat;
@@ -54,6 +56,9 @@ struct Fighter {
     bool hostile() const;
 };
 
+/// How views hold the fight that they show, so that nobody has to know when the last of them is gone.
+using FightPtr = std::shared_ptr<const Combat>;
+
 class Combat {
   public:
     Combat();
@@ -78,9 +83,9 @@ class Combat {
     /// An even draw from the disc.
     static Vec2 flak_point(Vec2 center, int radius, Rng& rng);
 
-    /// What views advance their clocks by: 0 while the running battle is paused.
-    static double world_delta(double delta) { return world_paused() ? 0 : delta; }
-    static bool world_paused();
+    /// Whether a view of this fight stands still, and what its clock advances by. Without a fight it never stops.
+    static bool world_paused(const FightPtr& fight) { return fight && fight->paused; }
+    static double world_delta(const FightPtr& fight, double delta) { return world_paused(fight) ? 0 : delta; }
 
     // Teleporters.
     /// How many travel; 0 when refused. `room` -1: any room of the other ship.
@@ -99,6 +104,8 @@ class Combat {
     bool paused = false;
     int speed_level = 0;
     Rng rng;
+    double time = 0;        // game seconds of all steps that were not paused
+    int next_beam_side = 0; // from where the next beam comes, see `Beam::side_point`
     TeleportMode player_tp_armed = TeleportMode::NONE;
     TeleportCommand player_tp_command;
 
@@ -123,6 +130,8 @@ class Combat {
     void launch_shards();
     void launch_shard(const SpacePtr& from, const SpacePtr& to, const ShardEntry& shard);
     void step_shots(double ticks);
+    /// Beams come from all sides in turn, whoever fires them.
+    int take_beam_side() { return std::exchange(next_beam_side, (next_beam_side + 1) % 4); }
     void trace_fire(const Fighter& from, const WeaponState& weapon, const ShipState& to) const;
 
     // Teleports.
@@ -144,3 +153,12 @@ class Combat {
     double seconds_ = 0; // game seconds of this step
     int shots_made_ = 0;
 };
+
+/// What a loaded fight needs beside its ships and shots to go on as the saved one would.
+template <class V> void fields(V& v, Combat& c) {
+    v("rng", c.rng);
+    v("time", c.time);
+    v.via(
+        "next_beam_side", [&] { return c.next_beam_side; },
+        [&](int side) { c.next_beam_side = std::clamp(side, 0, 3); });
+}

@@ -60,7 +60,7 @@ void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
     if (!drone.weapon) return;
     if (shot.kind == DroneShot::Kind::BEAM) {
         const auto beam = std::make_shared<Beam>();
-        beam->setup(drone.weapon, space, space, shot.to, shot.to2, rng);
+        beam->setup(drone.weapon, space, space, shot.to, shot.to2, take_beam_side(), rng);
         beam->owner_ship = drone.owner;
         beam->dmg.owner = owner->is_player ? Side::PLAYER : Side::ENEMY;
         beam->sub_start = shot.from;

@@ -89,7 +89,7 @@ void Combat::launch_shot(Fighter& from, const WeaponPtr& weapon, int left) {
     if (weapon->is_beam()) {
         const auto beam = std::make_shared<Beam>();
         const std::vector<Vec2>& points = weapon->volley_points;
-        beam->setup(weapon, from.space, to, target, points.size() > 1 ? points[1] : target, rng);
+        beam->setup(weapon, from.space, to, target, points.size() > 1 ? points[1] : target, take_beam_side(), rng);
         add_shot(to, beam);
     } else if (weapon->is_bomb()) {
         const auto bomb = std::make_shared<Bomb>();

@@ -64,6 +64,7 @@ void add_backdrop(GameScreen& screen) {
         in_run ? screen.run->space : SpaceBackdrop::sandbox_space(), [&screen] { return look_of(screen.hazard()); },
         Handle<ShipState>(screen.ship));
     screen.space_backdrop->fill_parent();
+    screen.space_backdrop->fight = screen.combat;
     screen.space_backdrop->player_paused = [&screen] { return screen.combat->paused && !screen.pauses.for_window(); };
     if (!screen.by_touch()) return;
     auto& mirror = screen.hud_root->insert(std::make_shared<MirroredBackground>(), 0);
@@ -78,12 +79,13 @@ void add_views(GameScreen& screen, const Sides& sides) {
     screen.asteroid_layers =
         &root.add<AsteroidLayers>([&screen] { return field_around(screen.run.get()); }, Handle<ShipState>(screen.ship));
     screen.asteroid_layers->fill_parent();
+    screen.asteroid_layers->fight = screen.combat;
     screen.space_backdrop->jump_source = Handle<AsteroidLayers>(screen.asteroid_layers);
-    screen.player_space = &root.add<Space>(sides.player, *screen.combat);
+    screen.player_space = &root.add<Space>(sides.player, screen.combat);
     screen.asteroid_front = &root.add<AsteroidLayers>(*screen.asteroid_layers);
     screen.asteroid_front->fill_parent();
     screen.enemy_window_back = &root.add<EnemyWindow>(screen.enemy, EnemyWindow::Half::BACK);
-    screen.enemy_space = &root.add<Space>(sides.enemy, *screen.combat);
+    screen.enemy_space = &root.add<Space>(sides.enemy, screen.combat);
     listen_to_views(screen);
 }
 

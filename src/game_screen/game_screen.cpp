@@ -87,8 +87,6 @@ void GameScreen::rebuild() {
     fight_watch.leave(*this);
     for (const std::shared_ptr<Node>& child : std::vector(children()))
         if (!dynamic_cast<Timer*>(child.get())) child->free(); // what was put off still happens
-    // The freed views still look at the fight until the frame is over.
-    tree()->defer([old = combat] {});
     pauses.clear();
     static_cast<GamePieces&>(*this) = {};
     build_game(*this);

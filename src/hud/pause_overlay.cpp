@@ -24,13 +24,14 @@ void plain_pause(Canvas& canvas, double seconds) {
 }
 }
 
-PauseOverlay::PauseOverlay() {
+PauseOverlay::PauseOverlay(FightPtr fight)
+    : fight_(std::move(fight)) {
     mouse = Mouse::IGNORE;
     set_size(HudLayout::FRAME);
 }
 
 void PauseOverlay::draw(Canvas& canvas) {
-    if (!Combat::world_paused()) return;
+    if (!Combat::world_paused(fight_)) return;
     if (touch && !title.empty())
         centred(canvas, TITLE, txt(title), HudLayout::PAUSE_TEXT + TITLE_UP);
     else

@@ -3,11 +3,14 @@
 
 #include "engine/widget.h"
 
+#include <memory>
 #include <string>
+
+class Combat;
 
 class PauseOverlay : public Widget {
   public:
-    PauseOverlay();
+    explicit PauseOverlay(std::shared_ptr<const Combat> fight);
     void update(double seconds) override { time_ += seconds; }
     void draw(Canvas& canvas) override;
 
@@ -17,5 +20,6 @@ class PauseOverlay : public Widget {
     std::string hint;
 
   private:
+    std::shared_ptr<const Combat> fight_;
     double time_ = 0; // seconds
 };

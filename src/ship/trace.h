@@ -6,7 +6,7 @@
 
 namespace Trace {
 extern bool verbose;
-/// Game seconds of all unpaused steps of this process.
+/// Game seconds of the fight that steps now; it keeps them right.
 extern double game_time;
 
 /// Prints "[  1.25 s] message" while `verbose` is set. Build costly messages only then.

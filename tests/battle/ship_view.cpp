@@ -80,8 +80,9 @@ TEST_CASE("the player cannot look into an enemy without sensors, but sees icons,
 TEST_CASE("while the battle is paused only the player's doors move") {
     for (const char* blueprint : {"PLAYER_SHIP_HARD", "REBEL_FAT"}) {
         ShipOnStage s(blueprint);
-        Combat combat;
-        combat.paused = true;
+        const auto fight = std::make_shared<Combat>();
+        fight->paused = true;
+        s.view.fight = fight;
         s.ship->ignite(s.room_of("shields"), 0);
         s.stage.frame();
         const Rect flame = s.find("effects/largeFire")[0].source;

@@ -14,7 +14,7 @@ namespace {
 struct Bare {
     Fight fight{{{"weapons", 4}}, {{"engines", 1}, {"shields", 2}, {"oxygen", 1}}};
     Stage stage;
-    Space& view = stage.add<Space>(fight.enemy_space, fight.combat);
+    Space& view = stage.add<Space>(fight.enemy_space, fight.driver);
 
     Bare() { view.place(Rect(100, 50, 400, 300)); }
     /// On the canvas.

@@ -48,9 +48,9 @@ TEST_CASE("a pause stops everything but the player's airlocks; orders wait for i
     CHECK(ticks == 0);
     CHECK(fight.combat.projectiles.empty());
     CHECK(airlock.forced < 5);
-    CHECK(Combat::world_delta(1) == 0);
+    CHECK(Combat::world_delta(fight.driver, 1) == 0);
     fight.combat.paused = false;
-    CHECK(Combat::world_delta(1) == 1);
+    CHECK(Combat::world_delta(fight.driver, 1) == 1);
     fight.run(0.1);
     CHECK(ticks == 6);
     CHECK(fight.combat.projectiles.size() == 1);

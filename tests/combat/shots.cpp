@@ -217,6 +217,21 @@ TEST_CASE("a planet's bolt grows on its way, strikes through shields and flies o
     CHECK(fight.enemy->hull == 27);
 }
 
+TEST_CASE("beams come from all sides in turn, and a loaded fight goes on with the next") {
+    Combat saved;
+    for (const Vec2 side :
+         {Vec2(-Beam::SIDE_DISTANCE, 0), Vec2(Beam::SIDE_DISTANCE, 0), Vec2(0, -Beam::SIDE_DISTANCE)}) {
+        Fight fight;
+        load_fields(save_fields(saved), fight.combat);
+        fight.fire(beam(1), 0, 1);
+        fight.run(0.1);
+        const Vec2 from = shots_of<Beam>(fight).at(0)->sub_start - fight.enemy->shield_center;
+        CHECK((side.x != 0 ? from.x == side.x : from.y == side.y));
+        CHECK(fight.combat.time > saved.time);
+        load_fields(save_fields(fight.combat), saved);
+    }
+}
+
 TEST_CASE("a shot in flight is saved whole") {
     Fight fight({{"weapons", 4}}, {{"engines", 1}, {"oxygen", 1}});
     struct Battle : References {

@@ -33,9 +33,9 @@ class BattleStage : SampleData, public Stage {
                   return BeaconField{0, hazard.env == Env::ASTEROIDS};
               },
               Handle<ShipState>(ship)))
-        , our_view(add<Space>(std::make_shared<ShipSpace>(ship), combat))
+        , our_view(add<Space>(std::make_shared<ShipSpace>(ship), fight))
         , window_art(add<EnemyWindow>())
-        , enemy_view(add<Space>(std::make_shared<ShipSpace>(enemy), combat)) {
+        , enemy_view(add<Space>(std::make_shared<ShipSpace>(enemy), fight)) {
         combat.rng.set_seed(1);
         for (const ShipPtr& side : {ship, enemy}) {
             side->reactor_max = 60;
@@ -44,6 +44,7 @@ class BattleStage : SampleData, public Stage {
         }
         combat.add_space(our_view.space(), enemy_view.space());
         combat.add_space(enemy_view.space(), our_view.space());
+        backdrop.fight = asteroids.fight = fight;
         backdrop.fill_parent();
         asteroids.fill_parent();
         our_view.fill_parent();
@@ -102,7 +103,8 @@ class BattleStage : SampleData, public Stage {
     SpaceBackdrop::HazardLook hazard;
     ShipPtr ship;
     ShipPtr enemy;
-    Combat combat;
+    const std::shared_ptr<Combat> fight = std::make_shared<Combat>();
+    Combat& combat = *fight;
 
   private:
     struct EnemyWindow : Node {

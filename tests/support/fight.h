@@ -49,5 +49,6 @@ struct Fight : Duel {
 
     SpacePtr space;
     SpacePtr enemy_space;
-    Combat combat;
+    const std::shared_ptr<Combat> driver = std::make_shared<Combat>(); // for views
+    Combat& combat = *driver;
 };

@@ -9,7 +9,6 @@
 // Battle n of a row is the only battle of seed + n - 1. The same seed gives the same battle in every build; the number
 // at the end of its line says so. The program ends with 1 when something happened that must never happen.
 #include "autobattle/autobattle_round.h"
-#include "combat/beam.h"
 #include "core/command_line.h"
 #include "core/services.h"
 #include "digest.h"
@@ -44,8 +43,6 @@ struct Result {
 void begin_anew(uint64_t seed) {
     CrewIdentity::rng().set_seed(seed);
     global_rng().set_seed(seed);
-    Beam::next_side = 0;
-    Trace::game_time = 0;
 }
 
 Result play_round(AutobattleRound& round, Env hazard, uint64_t seed) {

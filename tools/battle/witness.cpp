@@ -63,8 +63,8 @@ std::string Witness::look_at_crews() const {
 
 std::string Witness::look_at_shots() {
     for (const ShotPtr& shot : combat_.projectiles) {
-        const double since = launched_.emplace(shot->id, Trace::game_time).first->second;
-        if (Trace::game_time - since > OLDEST_SHOT) return formatted("shot %d flies for ever", shot->id);
+        const double since = launched_.emplace(shot->id, combat_.time).first->second;
+        if (combat_.time - since > OLDEST_SHOT) return formatted("shot %d flies for ever", shot->id);
         if (lost(shot->position)) return formatted("shot %d is nowhere", shot->id);
     }
     return "";
