@@ -6,8 +6,9 @@
 //         v.via("missiles", [&] { return s.missiles(); }, [&](int n) { s.set_missiles(n); });
 //     }
 //
-//     Value saved = save_fields(ship);                                 // saving, comparing and dumps: all from the
-//     table load_fields(saved, other_ship); CHECK(diff(save_fields(ship), save_fields(other_ship)) == "");
+//     Value saved = save_fields(ship);        // saving, comparing and dumps: all from the table
+//     load_fields(saved, other_ship);
+//     CHECK(diff(save_fields(ship), save_fields(other_ship)) == "");
 //
 // Loading skips names that the table does not have; a missing or wrongly typed field keeps the value it has. A table of
 // a derived class begins with `fields(v, static_cast<Base&>(d));`.
@@ -23,13 +24,23 @@ class SaveFields {
         , scope_(scope) {}
 
     template <class T> void operator()(const char* name, const T& field, Keep keep = Keep::RUN) {
-        if (keep <= scope_.keep) out_.append(name, ValueForm<T>::save(field, scope_));
+        if (keep > scope_.keep) return;
+        const int nameless = scope_.nameless;
+        Value value = ValueForm<T>::save(field, scope_);
+        if (scope_.nameless > nameless) {
+            if (scope_.partial) return;
+            report_nameless(name);
+            scope_.nameless = nameless;
+        }
+        out_.append(name, std::move(value));
     }
     template <class Get, class Set> void via(const char* name, Get get, Set, Keep keep = Keep::RUN) {
         (*this)(name, get(), keep);
     }
 
   private:
+    static void report_nameless(const char* field);
+
     Value::Map& out_;
     const FieldScope& scope_;
 };

@@ -1,4 +1,4 @@
-// How long a field of a field table is kept.
+// What a field table says about its fields beside their names: how long they are kept, and who writes what they share.
 #pragma once
 
 enum class Keep {
@@ -6,3 +6,9 @@ enum class Keep {
     BATTLE, // only in the save of a battle under way
     MEMORY, // in none; comparisons and debug dumps show it
 };
+
+/// Saves write objects of such a class in one place and only name them in others. A `std::shared_ptr` field compiles with
+/// this or with a form of its own, or else what it holds would vanish from a save.
+///
+///     template <> inline constexpr bool referred_to<WeaponState> = true;         // beside the class
+template <class T> inline constexpr bool referred_to = false;

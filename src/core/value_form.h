@@ -34,7 +34,10 @@ template <class T> const void* type_tag() {
 
 struct FieldScope {
     Keep keep = Keep::RUN;
-    const References* references = nullptr; // without them, references are written as null and stay as they are
+    const References* references = nullptr; // without them no object has a name
+    /// Leaves out each field that leads to a living object without a name. In a save that is whole this is an error.
+    bool partial = false;
+    mutable int nameless = 0; // such objects met so far
 };
 
 /// The general case, classes with a field table, is in `core/fields.h`.
@@ -227,7 +230,10 @@ template <class K, class T> struct ValueForm<std::map<K, T>> : MapForm<std::map<
 /// References to objects that others own. One that cannot be found again stays as it is.
 template <class Pointer, class T> struct ReferenceForm {
     static Value save(const Pointer& field, const FieldScope& scope) {
-        return field && scope.references ? scope.references->name_of(field.get()) : Value();
+        if (!field) return {};
+        Value name = scope.references ? scope.references->name_of(field.get()) : Value();
+        scope.nameless += name.is_null();
+        return name;
     }
     static bool load(const Value& value, Pointer& field, const FieldScope& scope) {
         if (!scope.references || value.is_null()) return false;
@@ -237,7 +243,9 @@ template <class Pointer, class T> struct ReferenceForm {
     }
 };
 template <class T> struct ValueForm<Handle<T>> : ReferenceForm<Handle<T>, T> {};
-template <class T> struct ValueForm<std::shared_ptr<T>> : ReferenceForm<std::shared_ptr<T>, T> {};
+template <class T> struct ValueForm<std::shared_ptr<T>> : ReferenceForm<std::shared_ptr<T>, T> {
+    static_assert(referred_to<T>, "a save would lose it: use a `ContentForm`, or declare the class `referred_to`");
+};
 
 /// What a class owns alone is written with it.
 template <class T> struct ValueForm<std::unique_ptr<T>> {

@@ -95,6 +95,7 @@ class WeaponState {
   private:
     void add_boost();
 };
+template <> inline constexpr bool referred_to<WeaponState> = true;
 
 /// Make the weapon from its blueprint first.
 template <class V> void fields(V& v, WeaponState& w) {

@@ -1,5 +1,7 @@
 #include "core/fields.h"
 
+#include "core/log.h"
+
 #include <doctest/doctest.h>
 
 namespace {
@@ -131,7 +133,7 @@ TEST_CASE("numbers stand in for each other only where they fit") {
     CHECK((small == 1 && whole_number == -2));
 }
 
-TEST_CASE("a reference is saved by a name and found again among the objects of its kind") {
+TEST_CASE("a reference is saved by a name and found again; without a name it is an error, or left out of a part") {
     struct Shelf : References {
         std::shared_ptr<Tool> drill = std::make_shared<Tool>(Tool{"drill", 1});
         Value name_of(const void* object) const override { return object == drill.get() ? Value("a") : Value(); }
@@ -143,6 +145,14 @@ TEST_CASE("a reference is saved by a name and found again among the objects of i
     ship.in_hand = shelf.drill;
     load_fields(save_fields(ship, {Keep::BATTLE, &shelf}), other, {Keep::BATTLE, &shelf});
     CHECK(other.in_hand == shelf.drill.get());
-    std::shared_ptr<int> wrong_kind;
+    Handle<int> wrong_kind;
     CHECK_FALSE(from_value(Value("a"), wrong_kind, {Keep::BATTLE, &shelf}));
+
+    const auto stray = std::make_shared<Tool>();
+    ship.in_hand = stray;
+    const LogCapture log;
+    CHECK(save_fields(ship, {Keep::BATTLE, &shelf, true}).find("in_hand") == nullptr);
+    CHECK(log.lines().empty());
+    CHECK(save_fields(ship, {Keep::BATTLE, &shelf}).find("in_hand")->is_null());
+    CHECK(log.has("in_hand"));
 }

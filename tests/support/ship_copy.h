@@ -61,7 +61,7 @@ inline Value written(ShipState& ship) {
     const Aboard aboard(ship);
     Value::Map parts;
     each_part(ship, [&](const std::string& name, const auto& part) {
-        parts.append(name, save_fields(part, {Keep::MEMORY, &aboard}));
+        parts.append(name, save_fields(part, {Keep::MEMORY, &aboard, true}));
     });
     return parts;
 }

@@ -218,6 +218,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     void repair(ShipState& ship, double seconds);
     void sabotage(ShipState& ship, double seconds);
 };
+template <> inline constexpr bool referred_to<CrewMember> = true;
 
 /// Race and side are part of it: make the member with its constructor, then load the rest.
 template <class V> void fields(V& v, CrewMember& c) {
