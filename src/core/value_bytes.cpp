@@ -2,7 +2,6 @@
 // need; reals are their eight bytes, lowest first; texts, lists and maps begin with their length.
 #include "core/value.h"
 
-#include <bit>
 #include <cassert>
 
 namespace {
@@ -61,7 +60,7 @@ class Writer {
     /// Small negative numbers are short too.
     void whole(int64_t value) { length((uint64_t(value) << 1) ^ uint64_t(value >> 63)); }
     void real(double value) {
-        const uint64_t bits = std::bit_cast<uint64_t>(value);
+        const uint64_t bits = __builtin_bit_cast(uint64_t, value);
         for (int shift = 0; shift < 64; shift += 8) bytes += char(bits >> shift);
     }
     void reals(std::initializer_list<double> all) {
@@ -136,7 +135,7 @@ class Reader {
     double real() {
         uint64_t bits = 0;
         for (int shift = 0; shift < 64; shift += 8) bits |= uint64_t(byte()) << shift;
-        return std::bit_cast<double>(bits);
+        return __builtin_bit_cast(double, bits);
     }
     std::string text() {
         const std::string result(left_.substr(0, length(1)));

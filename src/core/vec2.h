@@ -1,4 +1,6 @@
 // Points and sizes: `Vec2` in real pixels, `Vec2i` in whole ones (or in tiles).
+//
+// All of it gives the same bits with every compiler and C library, so that a battle is the same everywhere.
 #pragma once
 
 #include <cmath>
@@ -35,8 +37,8 @@ inline double dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline double length(Vec2 v) { return std::sqrt(dot(v, v)); }
 inline double distance(Vec2 a, Vec2 b) { return length(b - a); }
 /// Radians, clockwise on screen, 0 to the right.
-inline double angle(Vec2 v) { return std::atan2(v.y, v.x); }
-inline Vec2 from_angle(double radians) { return {std::cos(radians), std::sin(radians)}; }
+double angle(Vec2 v);
+Vec2 from_angle(double radians);
 /// Of length 1; the zero vector stays as it is.
 inline Vec2 normalized(Vec2 v) {
     const double l = length(v);

@@ -4,8 +4,8 @@
 // | --- | --- | --- |
 // | 1 | `raw` listeners | everything, before all others; they may rewrite it |
 // | 2 | `Node::input` | everything, the last node of the tree first |
-// | 3 | `Widget::pointer` | pointer events, to the topmost widget below the pointer that does not ignore it, and from
-// one that passes them on to its parents | | 4 | `Node::unhandled_key` | keys, the last node of the tree first |
+// | 3 | `Widget::pointer` | pointer events: the topmost widget below the pointer, its parents if it passes them on |
+// | 4 | `Node::unhandled_key` | keys, the last node of the tree first |
 //
 // The widget that took a press gets all motion and the release until every button is up. The first finger arrives as a
 // touch and then once more as the left button; other fingers only as touches. Touches end after stage 2.

@@ -11,6 +11,11 @@ namespace {
 constexpr double FADED = 0.001; // -60 dB: nobody hears the rest
 /// A sound that ends in the middle clicks; falling silent for so long before it does not.
 constexpr double CLICK_FREE_SECONDS = 0.05;
+#ifdef __EMSCRIPTEN__
+constexpr auto BEFOREHAND = std::launch::deferred; // a web page has no threads
+#else
+constexpr auto BEFOREHAND = std::launch::async;
+#endif
 }
 
 /// A file's samples, on their way to OpenAL and then there.
@@ -48,9 +53,7 @@ SoundEffects::~SoundEffects() = default;
 
 std::shared_ptr<SoundEffects::Recording> SoundEffects::recording(const std::string& file) {
     auto& known = recordings_[file];
-    // Where no thread can be had (web pages), the second way remains.
-    const auto when = in_step_ ? std::launch::deferred : std::launch::async | std::launch::deferred;
-    if (!known) known = std::make_shared<Recording>(file, when);
+    if (!known) known = std::make_shared<Recording>(file, in_step_ ? std::launch::deferred : BEFOREHAND);
     return known;
 }
 

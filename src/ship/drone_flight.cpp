@@ -45,7 +45,7 @@ void DroneFlight::randomize_start() {
 void DroneFlight::resume_orbit() {
     if (const ShipState* ship = ellipse_ship(); ship && ship->shield_axes.x > 0 && ship->shield_axes.y > 0) {
         const Vec2 away = drone_.pos - ship->shield_center;
-        drone_.theta = rounded(degrees(std::atan2(away.y / ship->shield_axes.y, away.x / ship->shield_axes.x))) % 360;
+        drone_.theta = rounded(degrees(angle({away.x / ship->shield_axes.x, away.y / ship->shield_axes.y}))) % 360;
     }
     next_waypoint();
 }

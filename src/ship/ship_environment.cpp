@@ -24,7 +24,6 @@ constexpr double LEAK_SOUND_ABOVE = 1.0;
 
 constexpr double FIRE_CREW = 2.128; // health per second and burning tile
 constexpr double SUFFOCATE = 6.4;   // health per second
-constexpr double SUFFOCATE_BELOW = 5.0;
 
 constexpr size_t SOUNDS_LOGGED = 32;
 }

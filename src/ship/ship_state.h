@@ -500,6 +500,19 @@ template <class V> void fields(V& v, ShipState& s) {
     v("mind_can_use", s.mind_can_use, Keep::BATTLE);
     v("mind_blocked", s.mind_blocked, Keep::BATTLE);
 
+    v("is_player", s.is_player, Keep::MEMORY);
+    v("enemy_art", s.enemy_art, Keep::MEMORY);
+    v("ai_driven", s.ai_driven, Keep::MEMORY);
+    v("jumping", s.jumping, Keep::MEMORY);
+    v("origin", s.origin, Keep::MEMORY);
+    v("shield_center", s.shield_center, Keep::MEMORY);
+    v("shield_axes", s.shield_axes, Keep::MEMORY);
+    v("hack_armed", s.hack_armed, Keep::MEMORY);
+    v("mind_armed", s.mind_armed, Keep::MEMORY);
+    v("mind_queue", s.mind_queue, Keep::MEMORY);
+    v("mind_queue_room", s.mind_queue_room, Keep::MEMORY);
+    v("mind_queue_ship", s.mind_queue_ship, Keep::MEMORY);
+    v("flagship_stage", s.flagship_stage, Keep::MEMORY);
     v("rng", s.rng, Keep::MEMORY); // saves write it beside the fields
     v("last_damage", s.last_damage, Keep::MEMORY);
     v("pending_explosions", s.pending_explosions, Keep::MEMORY);

@@ -1,4 +1,3 @@
-
 // Fighting aboard: who faces whom, fists, hand weapons and the ion drone's blast.
 //
 // `ship` is always the ship on which the fight takes place, and `c` somebody aboard it. A hit that lands waits in

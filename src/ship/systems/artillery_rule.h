@@ -1,4 +1,3 @@
-
 // The guns that charge by themselves: a ship's artillery follows the power of its system and picks its own aim.
 #pragma once
 

@@ -1,4 +1,3 @@
-
 // The backup battery: bars on top of the reactor for half a minute, then a long rest.
 #pragma once
 

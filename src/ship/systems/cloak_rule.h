@@ -1,4 +1,3 @@
-
 // The cloak: unseen for some seconds, each volley costs a part of them.
 #pragma once
 

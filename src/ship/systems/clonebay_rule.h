@@ -1,4 +1,3 @@
-
 // The clone bay brings a side's dead back, one after the other, a little less skilled.
 #pragma once
 

@@ -1,4 +1,3 @@
-
 // The drone system: which drones have power, which are out, and what that costs.
 //
 // The system's `power` always equals what its powered drones draw from the reactor and the battery.

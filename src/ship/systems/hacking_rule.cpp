@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <limits>
 #include <vector>
 
@@ -307,10 +306,10 @@ Landing pick_landing(const ShipState& target, int room, Rng& rng) {
             if (!tile) continue;
             const Vec2 edge = *tile - way.dir * (TILE / 2.0);
             if (target.room_at(*tile) == room) return {edge, way.dir};
-            const double distance = std::hypot(edge.x - goal.x, edge.y - goal.y);
-            if (distance >= best_distance) continue;
+            const double away = distance(edge, goal);
+            if (away >= best_distance) continue;
             best = {edge, way.dir};
-            best_distance = distance;
+            best_distance = away;
         }
     }
     return best;

@@ -1,4 +1,3 @@
-
 // Hacking: a drone lands on one of the opponent's systems, and pulses turn that system against its ship.
 #pragma once
 

@@ -4,7 +4,6 @@
 #include "ship/ship_state.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string_view>
 #include <vector>
 
@@ -39,7 +38,7 @@ bool advance(LockdownShard& shard, double seconds) {
     if (shard.phase == LockdownShard::FLYING) {
         const double step = shard.speed * 60 * seconds;
         const Vec2 way = shard.goal - shard.pos;
-        const double distance = std::hypot(way.x, way.y);
+        const double distance = length(way);
         if (distance > step) {
             shard.pos += way * (step / distance);
             return true;

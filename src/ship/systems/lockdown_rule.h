@@ -1,4 +1,3 @@
-
 // The crystal power: a room's doors are sealed, and crystals grow along its outline.
 #pragma once
 

@@ -1,4 +1,3 @@
-
 // The medbay heals everybody in its room, and harms them while it is hacked.
 #pragma once
 

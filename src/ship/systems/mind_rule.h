@@ -1,4 +1,3 @@
-
 // Mind control: somebody of the other side fights for this ship for a while.
 #pragma once
 

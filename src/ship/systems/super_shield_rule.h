@@ -1,4 +1,3 @@
-
 // The pool of points that stops everything before the shield layers do. It never recharges in a fight.
 #pragma once
 

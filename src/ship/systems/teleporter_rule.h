@@ -1,4 +1,3 @@
-
 // Who may teleport, from where and to where. The combat driver moves the parties.
 #pragma once
 
