@@ -14,7 +14,7 @@ constexpr double CLICK_FREE_SECONDS = 0.05;
 #ifdef __EMSCRIPTEN__
 constexpr auto BEFOREHAND = std::launch::deferred; // a web page has no threads
 #else
-constexpr auto BEFOREHAND = std::launch::async;
+constexpr auto BEFOREHAND = std::launch::async | std::launch::deferred; // the second when no thread can be had
 #endif
 }
 

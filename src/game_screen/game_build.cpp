@@ -128,7 +128,7 @@ void add_hud(GameScreen& screen) {
     screen.systems_bar = &root.add<SystemsBar>(Handle<ShipState>(screen.ship), Handle<Combat>(screen.combat));
     build_armament(screen);
     screen.systems_bar->rebuilt.connect(screen, [&screen] { build_armament(screen); });
-    screen.pause_overlay = &root.add<PauseOverlay>();
+    screen.pause_overlay = &root.add<PauseOverlay>(screen.combat);
     if (screen.run) {
         screen.hazard_hud = &root.add<HazardHud>();
         screen.flagship_hud = &root.add<FlagshipHud>();

@@ -1,7 +1,6 @@
 #include "voyage.h"
 
 #include "captain.h"
-#include "combat/beam.h"
 #include "core/format.h"
 #include "core/hash.h"
 #include "place.h"
@@ -27,8 +26,6 @@ constexpr double HURT = 0.35; // of the hull: he leaves when he can
 void begin_anew(uint64_t seed) {
     CrewIdentity::rng(); // takes its first seed from the generator below
     global_rng().set_seed(seed);
-    Beam::next_side = 0;
-    Trace::game_time = 0;
 }
 
 std::string troubles(const ShipState& ship) {

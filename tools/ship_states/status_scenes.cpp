@@ -55,7 +55,7 @@ void all_alarms(HudStage& s) {
 
 void paused(HudStage& s) {
     add_status(s);
-    s.show<PauseOverlay>();
+    s.show<PauseOverlay>(s.combat);
     s.combat->paused = true;
     s.run(0.9);
 }
