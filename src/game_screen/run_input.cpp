@@ -9,6 +9,7 @@
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/input_profile.h"
+#include "run_screens/ship_screen.h"
 
 namespace {
 constexpr Rect JUMP_BUTTON{536, 35, 73, 30}; // on the command bar
@@ -88,6 +89,8 @@ bool press_leave_crew(GameScreen& screen, const InputEvent& event) {
 }
 
 bool use_for_run(GameScreen& screen, const InputEvent& event) {
+    if (event.kind == InputKind::KEY && event.pressed && event.key != Key::F12 && screen.ship_screen->key(event))
+        return true; // also a key that is held, for names
     if (event.kind == InputKind::KEY) return event.pressed && !event.repeat && press_key(screen, event.key);
     if (screen.run->leave_crew_open) return press_leave_crew(screen, event);
     return event.is_press(MouseButton::LEFT) && !screen.window_open() &&

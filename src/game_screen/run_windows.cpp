@@ -12,6 +12,7 @@
 #include "run_screens/input_profile.h"
 #include "run_screens/run_end_box.h"
 #include "run_screens/sector_map_view.h"
+#include "run_screens/ship_screen.h"
 #include "run_screens/star_map_view.h"
 #include "run_screens/store_view.h"
 #include "title/game_start.h"
@@ -53,6 +54,7 @@ void add_run_windows(GameScreen& screen) {
     screen.star_map_view = &root.add<StarMapView>(screen.run, screen.input_profile);
     screen.sector_map_view = &root.add<SectorMapView>(screen.run, screen.input_profile);
     screen.store_view = &root.add<StoreView>(screen.run, screen.input_profile);
+    screen.ship_screen = &root.add<ShipScreen>(screen.run, screen.input_profile);
     screen.run_end_box = &root.add<RunEndBox>(screen.run);
     screen.run_end_box->command.connect(screen, [&screen](const std::string& way) { obey_menu(screen, way); });
     hide_event_by_switch(screen);

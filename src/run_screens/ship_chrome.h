@@ -1,0 +1,18 @@
+// What surrounds every tab of the ship's screen: the buttons of the other two tabs, and the one that accepts and closes.
+// The tab that is shown draws them over itself and passes them the clicks that it has no use for.
+#pragma once
+
+#include "core/vec2.h"
+
+class Canvas;
+class InputProfile;
+class RunState;
+class Widget;
+
+namespace ShipChrome {
+/// Whether one of the buttons was there. While the screen is locked there is none.
+bool click(RunState& run, Vec2 at);
+void draw(Canvas& canvas, const RunState& run, Vec2 pointer);
+/// What lights up things on a tab. Fingers do not hover: theirs is far away.
+Vec2 pointer_over(const Widget& tab, const InputProfile& input);
+}

@@ -1,0 +1,51 @@
+#include "run_screens/ship_screen.h"
+
+#include "kit/hud_layout.h"
+#include "run/run_state.h"
+#include "run/ship_management.h"
+#include "run_screens/upgrades_view.h"
+#include "run_screens/window_places.h"
+
+#include <optional>
+
+namespace {
+std::optional<ShipManagement::Tab> tab_of(Key key) {
+    switch (key) {
+    case Key::U: return ShipManagement::UPGRADES;
+    case Key::C: return ShipManagement::CREW;
+    case Key::I: return ShipManagement::EQUIPMENT;
+    default: return std::nullopt;
+    }
+}
+}
+
+ShipScreen::ShipScreen(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input)
+    : run_(std::move(run))
+    , upgrades_(&add<UpgradesView>(run_, input)) {
+    set_size(HudLayout::FRAME);
+    mouse = Mouse::IGNORE; // the tabs take it
+    visible = false;
+}
+
+/// Also while it is hidden: too much aboard opens it.
+void ShipScreen::update(double) {
+    run_->mgmt->update(*run_);
+    visible = run_->mgmt->open && run_->over.empty();
+    upgrades_->visible = run_->mgmt->tab == ShipManagement::UPGRADES;
+}
+
+bool ShipScreen::key(const InputEvent& event) {
+    if (!run_->mgmt->open) return false;
+    if (!event.repeat) press_own_key(event.key);
+    return true;
+}
+
+void ShipScreen::press_own_key(Key key) {
+    const std::optional<ShipManagement::Tab> tab = tab_of(key);
+    if (key == Key::ESCAPE || tab == run_->mgmt->tab)
+        run_->apply({RunIntent::CLOSE_SHIP_SCREEN});
+    else if (tab)
+        run_->apply({RunIntent::SET_TAB, *tab});
+}
+
+Rect ShipScreen::touch_group() const { return WindowPlaces::WINDOW; }

@@ -1,0 +1,31 @@
+// The ship's own screen in a run, with a tab each for upgrades, crew and equipment. Whether it is open, and on which tab,
+// is the run's to say (`ShipManagement`); this class shows that, and gives the run's ship management its time.
+#pragma once
+
+#include "engine/widget.h"
+
+#include <memory>
+
+class CrewManifestView;
+class EquipmentView;
+class InputProfile;
+class RunState;
+class UpgradesView;
+
+class ShipScreen : public Widget {
+  public:
+    ShipScreen(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input);
+
+    void update(double seconds) override;
+    /// A key went down, perhaps again. False only while the screen is closed.
+    bool key(const InputEvent& event);
+
+    /// What it draws on, for screens that scale it.
+    Rect touch_group() const;
+
+  private:
+    void press_own_key(Key key);
+
+    std::shared_ptr<RunState> run_;
+    UpgradesView* upgrades_;
+};
