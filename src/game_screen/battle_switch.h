@@ -26,6 +26,7 @@ std::span<const BattleSwitch> system_switches();
 std::span<const BattleSwitch> crew_switches();
 std::span<const BattleSwitch> weapon_switches();
 std::span<const BattleSwitch> pointer_switches();
+std::span<const BattleSwitch> equipment_switches();
 std::span<const BattleSwitch> run_action_switches();
 
 /// "enemy", or the player for any other word.

@@ -33,6 +33,8 @@
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
+#include "run_screens/equipment_view.h"
+#include "run_screens/ship_screen.h"
 #include "run_screens/store_view.h"
 #include "ship/ship_state.h"
 
@@ -168,5 +170,6 @@ void build_game(GameScreen& screen) {
     add_menus(screen);
     hooks().emit(hud_ready, "hud", *screen.hud_root, *screen.ship);
     if (screen.store_view) hooks().emit(hud_ready, "store", *screen.store_view, *screen.ship);
+    if (screen.ship_screen) hooks().emit(hud_ready, "equipment", screen.ship_screen->equipment(), *screen.ship);
     apply_view(screen);
 }

@@ -8,6 +8,7 @@
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
+#include "run_screens/equipment_view.h"
 #include "run_screens/event_box.h"
 #include "run_screens/input_profile.h"
 #include "run_screens/run_end_box.h"
@@ -41,6 +42,11 @@ void hide_event_by_switch(const GameScreen& screen) {
     if (command_line().has("--event-hide"))
         after(*screen.event_box, WAIT, [box = screen.event_box] { box->set_peek(true); });
 }
+
+void add_sell_tab(const GameScreen& screen) {
+    const auto view = std::make_shared<EquipmentView>(screen.run, screen.input_profile, EquipmentView::Place::STORE);
+    screen.store_view->embed_sell_view(view, [drawn = view.get()] { return drawn->layout().beside(); });
+}
 }
 
 void add_run_windows(GameScreen& screen) {
@@ -54,6 +60,7 @@ void add_run_windows(GameScreen& screen) {
     screen.star_map_view = &root.add<StarMapView>(screen.run, screen.input_profile);
     screen.sector_map_view = &root.add<SectorMapView>(screen.run, screen.input_profile);
     screen.store_view = &root.add<StoreView>(screen.run, screen.input_profile);
+    add_sell_tab(screen);
     screen.ship_screen = &root.add<ShipScreen>(screen.run, screen.input_profile);
     screen.run_end_box = &root.add<RunEndBox>(screen.run);
     screen.run_end_box->command.connect(screen, [&screen](const std::string& way) { obey_menu(screen, way); });

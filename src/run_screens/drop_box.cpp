@@ -92,11 +92,13 @@ double DropBox::height() const {
     return body_top() + body_h + under + BOTTOM;
 }
 
+Rect DropBox::body(Vec2 at) const { return {at.x, at.y + body_top(), WindowPlaces::DROP_BOX_W, body_h}; }
+
 Rect DropBox::draw(Canvas& canvas, Vec2 at, bool hot) const {
     const Rect box(at, {WindowPlaces::DROP_BOX_W, height()});
-    const Rect body(at.x, at.y + body_top(), box.size.x, body_h);
+    const Rect field = body(at);
     if (const TexturePtr picture = HudDraw::tex(hot ? "dropbox_select2.png" : "dropbox_on.png"))
-        draw_plate(canvas, picture, box, body);
+        draw_plate(canvas, picture, box, field);
     else
         WindowFrame::draw(canvas, box);
 
@@ -106,8 +108,8 @@ Rect DropBox::draw(Canvas& canvas, Vec2 at, bool hot) const {
         line.y += TITLE_LINE;
     }
     draw_lines(canvas, above, line + Vec2(0, BELOW_TITLE));
-    draw_lines(canvas, below, {line.x, body.end().y + AROUND_BODY});
-    return body;
+    draw_lines(canvas, below, {line.x, field.end().y + AROUND_BODY});
+    return field;
 }
 
 std::vector<std::string> DropBox::text_lines(std::string_view id, double width) {

@@ -24,6 +24,8 @@ struct DropBox {
     std::vector<std::string> below;
 
     double height() const;
+    /// The dark field of a box whose top left is `at`.
+    Rect body(Vec2 at) const;
     /// Answers the dark field. `hot`: something is held over the box.
     Rect draw(Canvas& canvas, Vec2 at, bool hot = false) const;
 

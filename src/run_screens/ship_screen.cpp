@@ -3,6 +3,8 @@
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
 #include "run/ship_management.h"
+#include "run_screens/crew_manifest_view.h"
+#include "run_screens/equipment_view.h"
 #include "run_screens/upgrades_view.h"
 #include "run_screens/window_places.h"
 
@@ -19,9 +21,11 @@ std::optional<ShipManagement::Tab> tab_of(Key key) {
 }
 }
 
-ShipScreen::ShipScreen(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input)
+ShipScreen::ShipScreen(std::shared_ptr<RunState> run, const std::shared_ptr<InputProfile>& input)
     : run_(std::move(run))
-    , upgrades_(&add<UpgradesView>(run_, input)) {
+    , upgrades_(&add<UpgradesView>(run_, input))
+    , crew_(&add<CrewManifestView>(run_, input))
+    , equipment_(&add<EquipmentView>(run_, input, EquipmentView::Place::SHIP)) {
     set_size(HudLayout::FRAME);
     mouse = Mouse::IGNORE; // the tabs take it
     visible = false;
@@ -32,11 +36,14 @@ void ShipScreen::update(double) {
     run_->mgmt->update(*run_);
     visible = run_->mgmt->open && run_->over.empty();
     upgrades_->visible = run_->mgmt->tab == ShipManagement::UPGRADES;
+    crew_->visible = run_->mgmt->tab == ShipManagement::CREW;
+    equipment_->visible = run_->mgmt->tab == ShipManagement::EQUIPMENT;
 }
 
 bool ShipScreen::key(const InputEvent& event) {
     if (!run_->mgmt->open) return false;
-    if (!event.repeat) press_own_key(event.key);
+    const bool taken = run_->mgmt->tab == ShipManagement::CREW && crew_->key(event);
+    if (!taken && !event.repeat) press_own_key(event.key);
     return true;
 }
 
@@ -48,4 +55,7 @@ void ShipScreen::press_own_key(Key key) {
         run_->apply({RunIntent::SET_TAB, *tab});
 }
 
-Rect ShipScreen::touch_group() const { return WindowPlaces::WINDOW; }
+Rect ShipScreen::touch_group() const {
+    const Rect beside = equipment_->layout().beside();
+    return beside.size == Vec2() ? WindowPlaces::WINDOW : WindowPlaces::WINDOW.merged(beside);
+}

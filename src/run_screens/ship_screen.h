@@ -14,12 +14,13 @@ class UpgradesView;
 
 class ShipScreen : public Widget {
   public:
-    ShipScreen(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input);
+    ShipScreen(std::shared_ptr<RunState> run, const std::shared_ptr<InputProfile>& input);
 
     void update(double seconds) override;
     /// A key went down, perhaps again. False only while the screen is closed.
     bool key(const InputEvent& event);
 
+    EquipmentView& equipment() const { return *equipment_; }
     /// What it draws on, for screens that scale it.
     Rect touch_group() const;
 
@@ -28,4 +29,6 @@ class ShipScreen : public Widget {
 
     std::shared_ptr<RunState> run_;
     UpgradesView* upgrades_;
+    CrewManifestView* crew_;
+    EquipmentView* equipment_;
 };

@@ -24,6 +24,7 @@ class DockedRun {
 
     RunState* operator->() const { return run_.get(); }
     RunState& operator*() const { return *run_; }
+    const RunPtr& shared() const { return run_; }
     ShipState& ship() const { return *run_->ship; }
     ShipManagement& mgmt() const { return *run_->mgmt; }
 

@@ -1,0 +1,27 @@
+// A weapon, drone or augment on its card: in the equipment's boxes, and wherever else such cards are shown.
+#pragma once
+
+#include "core/color.h"
+#include "core/vec2.h"
+
+#include <string_view>
+
+class Canvas;
+struct EquipmentItem;
+
+namespace EquipmentCard {
+inline constexpr Vec2 SIZE{109, 76};
+inline constexpr Vec2 AUGMENT_SIZE{235, 40};
+// Middle of the icon, from the card's top left.
+inline constexpr Vec2 WEAPON_ICON{63, 35};
+inline constexpr Vec2 DRONE_ICON{60, 35};
+
+/// `picture`: of the card, below "img/". Without an item only that is drawn. `overlay`: a colour over all of it.
+void draw(Canvas& canvas, const EquipmentItem& item, Vec2 at, std::string_view picture, const Color& overlay = CLEAR);
+/// Nothing for an augment.
+void draw_icon(Canvas& canvas, const EquipmentItem& item, Vec2 at);
+
+// The names on the cards whose top left is `at`.
+void draw_label(Canvas& canvas, std::string_view text, Vec2 at, double alpha = 1);
+void draw_augment_label(Canvas& canvas, std::string_view title, Vec2 at, double alpha = 1);
+}

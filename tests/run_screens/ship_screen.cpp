@@ -1,0 +1,98 @@
+#include "run_screens/upgrades_view.h"
+#include "support/open_ship.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+Vec2 upgrade(const OpenShip& ship, const std::string& system) {
+    for (const UpgradesView::Box& box : ship.tab<UpgradesView>().boxes())
+        if (box.system == system) return box.rect.center();
+    return {};
+}
+}
+
+TEST_CASE("the key of a tab shows it and closes it; no key gets past the ship's screen") {
+    OpenShip ship(ShipManagement::UPGRADES);
+    CHECK(ship.press(Key::C));
+    CHECK(ship.mgmt().tab == ShipManagement::CREW);
+    CHECK(ship.press(Key::J));
+    CHECK(ship.mgmt().open);
+    CHECK(ship.press(Key::C));
+    CHECK_FALSE(ship.mgmt().open);
+    CHECK_FALSE(ship.press(Key::C));
+
+    ship.game->apply({RunIntent::OPEN_SHIP_SCREEN, ShipManagement::UPGRADES});
+    InputEvent held = InputEvent::key_press(Key::U);
+    held.repeat = true;
+    CHECK(ship.screen.key(held)); // the key that opened it is still down
+    CHECK(ship.mgmt().open);
+    CHECK(ship.press(Key::ESCAPE));
+    CHECK_FALSE(ship.mgmt().open);
+}
+
+TEST_CASE("the tabs and Accept are clicked, but not while there is too much crew") {
+    OpenShip ship(ShipManagement::UPGRADES);
+    ship.stage.click(OpenShip::CREW_BUTTON);
+    CHECK(ship.mgmt().tab == ShipManagement::CREW);
+    while (ship.game.ship().own_crew().size() < 9) ship.game.ship().add_crew("human", true);
+    ship.stage.frame();
+    ship.stage.click(OpenShip::ACCEPT);
+    ship.press(Key::ESCAPE);
+    ship.press(Key::U);
+    CHECK(ship.mgmt().open);
+    CHECK(ship.mgmt().tab == ShipManagement::CREW);
+    ship.game.ship().crew.pop_back();
+    ship.stage.click(OpenShip::ACCEPT);
+    CHECK_FALSE(ship.mgmt().open);
+    ship.stage.frame();
+    CHECK_FALSE(ship.screen.visible);
+}
+
+TEST_CASE("too much aboard opens the screen, and the end of the run hides it") {
+    OpenShip ship(ShipManagement::UPGRADES);
+    ship.press(Key::ESCAPE);
+    ship.game.mgmt().inv.open_request = true;
+    ship.stage.frame();
+    CHECK(ship.screen.visible);
+    CHECK(ship.mgmt().tab == ShipManagement::EQUIPMENT);
+    ship.game->over = "victory";
+    ship.stage.frame();
+    CHECK(ship.mgmt().open);
+    CHECK_FALSE(ship.screen.visible);
+}
+
+TEST_CASE("a left click buys a level and a right click returns it; Undo returns them all") {
+    OpenShip ship(ShipManagement::UPGRADES);
+    const auto pending = [&](const char* id) { return ship.mgmt().upgrades.pending(id); };
+    const Vec2 reactor = Vec2(336 + 400, 85 + 380), undo = Vec2(336 + 80, 85 + 485);
+    const int scrap = ship.game.ship().scrap();
+    ship.stage.click(upgrade(ship, "weapons"));
+    ship.stage.click(upgrade(ship, "weapons"));
+    ship.stage.click(reactor);
+    CHECK((pending("weapons") == 2 && pending("reactor") == 1));
+    ship.stage.click(upgrade(ship, "weapons"), MouseButton::RIGHT);
+    ship.stage.click(undo, MouseButton::RIGHT);
+    ship.stage.click(OpenShip::ACCEPT, MouseButton::RIGHT);
+    CHECK((pending("weapons") == 1 && pending("reactor") == 1));
+    ship.stage.click(undo);
+    CHECK_FALSE(ship.mgmt().upgrades.has_pending());
+    CHECK(ship.game.ship().scrap() == scrap);
+
+    const int level = ship.game.ship().sys("weapons")->level;
+    ship.stage.click(upgrade(ship, "weapons"));
+    ship.stage.click(OpenShip::ACCEPT);
+    CHECK(ship.game.ship().sys("weapons")->level == level + 1);
+}
+
+TEST_CASE("a finger chooses a system before it buys") {
+    OpenShip ship(ShipManagement::UPGRADES, InputMode::TOUCH);
+    const auto pending = [&](const char* id) { return ship.mgmt().upgrades.pending(id); };
+    ship.stage.click(upgrade(ship, "weapons"));
+    CHECK(pending("weapons") == 0);
+    ship.stage.click(upgrade(ship, "weapons"));
+    ship.stage.click(upgrade(ship, "weapons"));
+    CHECK(pending("weapons") == 2);
+    ship.stage.click(upgrade(ship, "pilot"));
+    ship.stage.click(upgrade(ship, "weapons"), MouseButton::RIGHT);
+    CHECK((pending("pilot") == 0 && pending("weapons") == 2));
+}

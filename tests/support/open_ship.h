@@ -1,0 +1,38 @@
+// The ship's screen over a run of `DockedRun`, open on one of its tabs.
+//
+//     OpenShip ship(ShipManagement::CREW);
+//     ship.stage.click(ship.tab<CrewManifestView>().box_rect(0).center());
+#pragma once
+
+#include "hud/tooltip_layer.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/ship_screen.h"
+#include "run_screens/window_places.h"
+#include "support/docked_run.h"
+#include "support/stage.h"
+
+#include <memory>
+
+struct OpenShip {
+    static constexpr Vec2 ACCEPT = WindowPlaces::ORIGIN + Vec2(500, 485);
+    static constexpr Vec2 CREW_BUTTON = WindowPlaces::ORIGIN + Vec2(140, 20);
+
+    explicit OpenShip(ShipManagement::Tab tab, InputMode mode = InputMode::PC)
+        : screen(stage.add<ShipScreen>(game.shared(), std::make_shared<InputProfile>(mode))) {
+        stage.add<TooltipLayer>();
+        game->apply({RunIntent::OPEN_SHIP_SCREEN, tab});
+        stage.frame();
+    }
+    ShipManagement& mgmt() const { return game.mgmt(); }
+    bool press(Key key, char32_t character = 0) { return screen.key(InputEvent::key_press(key, character)); }
+    /// One of its tabs.
+    template <class View> View& tab() const {
+        for (const auto& child : screen.children())
+            if (auto* found = dynamic_cast<View*>(child.get())) return *found;
+        std::abort();
+    }
+
+    DockedRun game;
+    Stage stage;
+    ShipScreen& screen;
+};
