@@ -23,7 +23,7 @@ struct AppliedSwitches {
 const BattleSwitch* find_switch(std::string_view argument) {
     const std::string_view name = argument.substr(0, argument.find_first_of("=@"));
     for (const auto table : {window_switches(), ship_switches(), system_switches(), crew_switches(), weapon_switches(),
-                             pointer_switches(), run_action_switches()})
+                             pointer_switches(), run_action_switches(), equipment_switches()})
         for (const BattleSwitch& known : table)
             if (known.name == name) return &known;
     return nullptr;

@@ -40,7 +40,7 @@ struct EquipmentBoxLook {
     Vec2 at;             // top left
     std::string picture; // of the empty box
     bool empty = true;
-    Color overlay; // over it; none when transparent
+    Color overlay = CLEAR; // over it
 };
 /// With the box below the pointer, and whether something is dragged. A cancel: the box is not drawn. Ask first whether
 /// anybody listens.

@@ -68,7 +68,7 @@ TEST_CASE("a finger taps a thing and then its new place, or drags it") {
     CHECK(tab.in(FREE_SLOT) == "ION");
 
     tab.stage.click(tab.at(LASER)); // does not fit where the next tap goes: that one is chosen instead
-    tab.stage.click(tab.at(CARGO));
+    tab.stage.click(tab.at({Box::CARGO, 1}));
     tab.stage.click(tab.at({Box::DRONE, 0}));
     CHECK((tab.in(LASER) == "LASER" && tab.in({Box::DRONE, 0}) == "GUARD"));
     tab.drag(LASER, tab.at(FREE_CARGO));
