@@ -31,17 +31,19 @@ ShipScreen::ShipScreen(std::shared_ptr<RunState> run, const std::shared_ptr<Inpu
     visible = false;
 }
 
+bool ShipScreen::is_open() const { return run_->mgmt->open && run_->over.empty(); }
+
 /// Also while it is hidden: too much aboard opens it.
 void ShipScreen::update(double) {
     run_->mgmt->update(*run_);
-    visible = run_->mgmt->open && run_->over.empty();
+    visible = is_open();
     upgrades_->visible = run_->mgmt->tab == ShipManagement::UPGRADES;
     crew_->visible = run_->mgmt->tab == ShipManagement::CREW;
     equipment_->visible = run_->mgmt->tab == ShipManagement::EQUIPMENT;
 }
 
 bool ShipScreen::key(const InputEvent& event) {
-    if (!run_->mgmt->open) return false;
+    if (!is_open()) return false;
     const bool taken = run_->mgmt->tab == ShipManagement::CREW && crew_->key(event);
     if (!taken && !event.repeat) press_own_key(event.key);
     return true;

@@ -25,6 +25,7 @@ class ShipScreen : public Widget {
     Rect touch_group() const;
 
   private:
+    bool is_open() const;
     void press_own_key(Key key);
 
     std::shared_ptr<RunState> run_;

@@ -1,7 +1,7 @@
 #include "run_screens/equipment_view.h"
 
 #include "core/hooks.h"
-#include "run/run_store.h"
+#include "run_screens/store_layout.h"
 #include "support/open_ship.h"
 
 #include <doctest/doctest.h>
@@ -121,4 +121,50 @@ TEST_CASE("mods can take a drop, refuse a move or make it themselves") {
         equipment_drop, "test", 0, [](bool, EquipmentView&, Box, Vec2) -> FilterAnswer<bool> { return true; });
     tab.drag(LASER, tab.at(FREE_CARGO));
     CHECK(asked == 2);
+}
+
+namespace {
+struct SellTab {
+    explicit SellTab(InputMode mode = InputMode::PC, Vec2i canvas = {1280, 720})
+        : input(std::make_shared<InputProfile>(mode)) {
+        stage.window.set_size(canvas);
+        stage.tree.set_canvas_grows(true);
+        input->run = game.shared();
+        game->store_open = true;
+        game->store_tab = 1;
+        view = &stage.add<EquipmentView>(game.shared(), input, EquipmentView::Place::STORE);
+        stage.frame();
+    }
+    Rect buyer() const { return view->layout().sell_rect(); }
+
+    DockedRun game;
+    Stage stage;
+    std::shared_ptr<InputProfile> input;
+    EquipmentView* view;
+};
+}
+
+TEST_CASE("a store buys what is dropped into its box, and keeps its own buttons") {
+    SellTab tab;
+    const int scrap = tab.game.ship().scrap();
+    const int value = tab.game.mgmt().inv.sell_value(*tab.game, LASER);
+    tab.stage.press(tab.view->layout().hit_rect(LASER).center());
+    tab.stage.release(tab.buyer().center());
+    CHECK(tab.game.ship().scrap() == scrap + value);
+    CHECK(tab.view->item_in(LASER).name == "BEAM");
+
+    tab.stage.click(StoreLayout::BUY_BUTTON.center());
+    CHECK(tab.game->store_tab == 0);
+    tab.game->store_tab = 1;
+    tab.stage.click(StoreLayout::CLOSE_BUTTON.center());
+    CHECK_FALSE(tab.game->store_open);
+}
+
+TEST_CASE("on a high touch screen the box that buys lies below the store") {
+    const SellTab wide, high(InputMode::TOUCH, {1280, 900});
+    CHECK(wide.buyer().pos == Vec2(61, 185));
+    CHECK(wide.view->layout().overflow_rect(Box::OVER).pos.y == wide.buyer().end().y + 10);
+    CHECK(high.buyer().pos == Vec2(505, 560));
+    CHECK(high.view->layout().overflow_rect(Box::OVER).pos.y == 185);
+    CHECK(high.view->size().y >= high.buyer().end().y);
 }

@@ -57,8 +57,7 @@ TEST_CASE("too much aboard opens the screen, and the end of the run hides it") {
     CHECK(ship.mgmt().tab == ShipManagement::EQUIPMENT);
     ship.game->over = "victory";
     ship.stage.frame();
-    CHECK(ship.mgmt().open);
-    CHECK_FALSE(ship.screen.visible);
+    CHECK_FALSE((ship.screen.visible || ship.press(Key::ESCAPE)));
 }
 
 TEST_CASE("a left click buys a level and a right click returns it; Undo returns them all") {
