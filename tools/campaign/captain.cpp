@@ -25,13 +25,28 @@ struct Wish {
 constexpr Wish WISHES[] = {{"shields", 4}, {"engines", 3}, {"weapons", 4}, {"shields", 6},
                            {"weapons", 6}, {"engines", 5}, {"shields", 8}, {"pilot", 2},
                            {"doors", 2},   {"weapons", 8}, {"engines", 7}};
+
+int promise(const ChoiceView& choice) {
+    const RewardPreview& brings = choice.preview_res;
+    const int goods =
+        !brings.weapon.empty() + !brings.drone.empty() + !brings.augment.empty() + int(brings.crew.size());
+    return brings.res.scrap + 3 * (brings.res.fuel + brings.res.missiles) + 40 * goods + (choice.blue ? 20 : 0);
+}
 }
 
+/// Mostly what promises most, else anything: every event has more than one end.
 void Captain::answer() {
-    std::vector<int> open;
-    for (size_t i = 0; i < run_.dialog_choices.size(); ++i)
-        if (run_.dialog_choices[i].enabled) open.push_back(int(i));
-    run_.apply({RunIntent::CHOOSE, open.empty() ? 0 : open[size_t(rng_.below(int(open.size())))]});
+    const bool curious = rng_.below(3) == 0;
+    int best = 0;
+    int best_worth = -1000;
+    for (size_t i = 0; i < run_.dialog_choices.size(); ++i) {
+        const ChoiceView& choice = run_.dialog_choices[i];
+        const int worth = rng_.below(10) + (curious ? 0 : promise(choice));
+        if (!choice.enabled || worth <= best_worth) continue;
+        best = int(i);
+        best_worth = worth;
+    }
+    run_.apply({RunIntent::CHOOSE, best});
 }
 
 // ---- Scrap ---------------------------------------------------------------------------------------------------------

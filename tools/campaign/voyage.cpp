@@ -72,9 +72,10 @@ class Voyage {
         return run_->over.empty() && fault.empty();
     }
 
-    /// Without fuel nobody leaves an enemy, and some enemies cannot be beaten. Else he should have got away.
+    /// Without fuel nobody leaves an enemy, and some enemies cannot be beaten; and a backup of the dead is of no use where
+    /// nobody repairs the clone bay. Else he should have got away.
     void give_up() {
-        if (run_->has_hostile() && run_->ship->fuel() < 1)
+        if ((run_->has_hostile() && run_->ship->fuel() < 1) || run_->ship->own_crew().empty())
             run_->game_over("adrift");
         else
             fault = "the ship can no longer leave: " + troubles(*run_->ship);
