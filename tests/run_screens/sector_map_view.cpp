@@ -53,6 +53,8 @@ TEST_CASE("a finger chooses a sector, and the jump button leads there") {
     Crossing crossing(InputMode::TOUCH);
     const int here = crossing.run.sector_id;
     CHECK_FALSE(crossing.view.jump_button().intersects(SectorMapView::BOX));
+    CHECK(crossing.view.touch_scale({1280, 720}) == 1.5);
+    CHECK(crossing.view.touch_scale({640, 360}) == 1);
     const Vec2 jump = crossing.view.jump_button().center();
     crossing.stage.click(jump);
     crossing.stage.click(crossing.at(crossing.next[0]) - Vec2(21, 0));
