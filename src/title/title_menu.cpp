@@ -8,6 +8,7 @@
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
 #include "kit/window_frame.h"
+#include "title/game_start.h"
 #include "title/start_route.h"
 
 #include <algorithm>
@@ -15,25 +16,27 @@
 
 namespace {
 struct Door {
-    std::string_view scene;
+    std::string_view name;
+    std::string_view scene; // empty for the way out
     const char* label;
     const char* about;
 };
 constexpr std::string_view QUIT = "quit";
-constexpr Door DOORS[] = {{GAME_SCENE, "BATTLE", "Take command of a ship and fight."},
-                          {AUTOBATTLE_SCENE, "WATCH TWO SHIPS FIGHT",
-                           "Two captains, two ships, one way out. Round after round, without end."},
-                          {QUIT, "QUIT", "Leave Ombrel."}};
+constexpr std::string_view CAMPAIGN = "campaign";
+constexpr Door DOORS[] = {
+    {CAMPAIGN, GAME_SCENE, "NEW CAMPAIGN", "Cross the sectors, beacon by beacon, with the Armada behind you."},
+    {"battle", GAME_SCENE, "BATTLE", "Take command of a ship and fight."},
+    {"autobattle", AUTOBATTLE_SCENE, "WATCH TWO SHIPS FIGHT",
+     "Two captains, two ships, one way out. Round after round, without end."},
+    {QUIT, "", "QUIT", "Leave Ombrel."}};
 
 constexpr Rect PANEL{90, 330, 380, 0};                                               // as high as its buttons need
 constexpr double EDGE = 24, BUTTON_HEIGHT = 40, BUTTON_STEP = 54, ABOUT_HEIGHT = 44; // pixels
 constexpr int ABOUT_FONT = 12, NOTE_FONT = 10;
 constexpr Vec2 LOGO{70, 176};
 
-const char* about(std::string_view scene) {
-    const auto* door =
-        std::find_if(std::begin(DOORS), std::end(DOORS), [&](const Door& d) { return d.scene == scene; });
-    return door == std::end(DOORS) ? "" : door->about;
+const Door& door_named(std::string_view name) {
+    return *std::find_if(std::begin(DOORS), std::end(DOORS) - 1, [&](const Door& d) { return d.name == name; });
 }
 }
 
@@ -41,8 +44,8 @@ void TitleMenu::entered() {
     fill_parent();
     Rect place(PANEL.pos + Vec2(EDGE, EDGE), {PANEL.size.x - 2 * EDGE, BUTTON_HEIGHT});
     for (const Door& door : DOORS) {
-        if (door.scene != QUIT && !scenes().has(door.scene)) continue;
-        buttons_[std::string(door.scene)] = {.rect = place, .label = door.label, .rim = true};
+        if (!door.scene.empty() && !scenes().has(door.scene)) continue;
+        buttons_[std::string(door.name)] = {.rect = place, .label = door.label, .rim = true};
         place.pos.y += BUTTON_STEP;
     }
     chosen_ = buttons_.at_index(0).first;
@@ -62,10 +65,10 @@ void TitleMenu::choose_next(int step) {
 
 void TitleMenu::start(const std::string& name) {
     varn_data().play("powerUpSystem");
-    if (name == QUIT)
-        tree()->quit();
-    else
-        FrameHost::change_scene(*tree(), name);
+    if (name == QUIT) return tree()->quit();
+    const std::string_view scene = door_named(name).scene;
+    if (scene == GAME_SCENE) game_start().run_mode = name == CAMPAIGN;
+    FrameHost::change_scene(*tree(), std::string(scene));
 }
 
 void TitleMenu::pointer(InputEvent& event) {
@@ -101,7 +104,8 @@ void TitleMenu::draw(Canvas& canvas) {
     WindowFrame::draw(canvas, {PANEL.pos, {PANEL.size.x, height}});
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == chosen_);
     const Vec2 at(PANEL.pos.x + EDGE, PANEL.pos.y + EDGE + buttons_.size() * BUTTON_STEP);
-    draw_text(canvas, ABOUT_FONT, about(chosen_), at, VarnColors::WHITE, Align::LEFT, PANEL.size.x - 2 * EDGE);
+    draw_text(canvas, ABOUT_FONT, door_named(chosen_).about, at, VarnColors::WHITE, Align::LEFT,
+              PANEL.size.x - 2 * EDGE);
     draw_text(canvas, NOTE_FONT, "Game data: " + varn_data().root(), {90, size().y - 36},
               VarnColors::WHITE.with_alpha(0.6));
 }

@@ -21,7 +21,7 @@ class TitleMenu : public Widget {
     void start(const std::string& name);
     void draw_sky(Canvas& canvas) const;
 
-    MenuButtons buttons_; // by the scene they open, or "quit"
+    MenuButtons buttons_; // by where they lead
     std::string chosen_;  // by the pointer or the keyboard
     double time_ = 0;     // seconds
 };
