@@ -9,7 +9,6 @@
 #include "run_screens/input_profile.h"
 #include "run_screens/window_places.h"
 
-#include <optional>
 #include <string>
 
 namespace {
@@ -29,15 +28,6 @@ constexpr TabButton TABS[] = {
 };
 constexpr Rect ACCEPT{436, 471, 132, 32};
 
-std::optional<RunIntent> intent_at(const RunState& run, Vec2 at) {
-    if (run.mgmt->locked(run)) return std::nullopt;
-    for (const TabButton& button : TABS)
-        if (button.tab != run.mgmt->tab && button.hit.contains(at - ORIGIN))
-            return RunIntent{RunIntent::SET_TAB, button.tab};
-    if (ACCEPT.contains(at - ORIGIN)) return RunIntent{RunIntent::CLOSE_SHIP_SCREEN};
-    return std::nullopt;
-}
-
 /// Each picture shows how the button meets the tab that is open.
 void draw_tab(Canvas& canvas, const TabButton& open, const TabButton& button, const char* state) {
     const std::string name = std::string("upgradeUI/Equipment/tabButtons/") + open.name + "_" + button.name;
@@ -45,10 +35,23 @@ void draw_tab(Canvas& canvas, const TabButton& open, const TabButton& button, co
 }
 }
 
+std::vector<ShipChrome::Button> ShipChrome::buttons(const RunState& run) {
+    std::vector<Button> buttons;
+    if (run.mgmt->locked(run)) return buttons;
+    for (const TabButton& button : TABS)
+        if (button.tab != run.mgmt->tab)
+            buttons.push_back({button.hit.moved(ORIGIN), {RunIntent::SET_TAB, button.tab}});
+    buttons.push_back({ACCEPT.moved(ORIGIN), {RunIntent::CLOSE_SHIP_SCREEN}});
+    return buttons;
+}
+
 bool ShipChrome::click(RunState& run, Vec2 at) {
-    const std::optional<RunIntent> intent = intent_at(run, at);
-    if (intent) run.apply(*intent);
-    return intent.has_value();
+    for (const Button& button : buttons(run)) {
+        if (!button.rect.contains(at)) continue;
+        run.apply(button.intent);
+        return true;
+    }
+    return false;
 }
 
 void ShipChrome::draw(Canvas& canvas, const RunState& run, Vec2 pointer) {

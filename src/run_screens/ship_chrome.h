@@ -2,7 +2,10 @@
 // The tab that is shown draws them over itself and passes them the clicks that it has no use for.
 #pragma once
 
-#include "core/vec2.h"
+#include "core/rect.h"
+#include "run/run_intent.h"
+
+#include <vector>
 
 class Canvas;
 class InputProfile;
@@ -10,7 +13,14 @@ class RunState;
 class Widget;
 
 namespace ShipChrome {
-/// Whether one of the buttons was there. While the screen is locked there is none.
+struct Button {
+    Rect rect;
+    RunIntent intent;
+};
+
+/// Those that react now: none while the screen is locked.
+std::vector<Button> buttons(const RunState& run);
+/// Whether one of them was there.
 bool click(RunState& run, Vec2 at);
 void draw(Canvas& canvas, const RunState& run, Vec2 pointer);
 /// What lights up things on a tab. Fingers do not hover: theirs is far away.

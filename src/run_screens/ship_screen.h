@@ -20,7 +20,11 @@ class ShipScreen : public Widget {
     /// A key went down, perhaps again. False only while the screen is closed.
     bool key(const InputEvent& event);
 
+    // Its tabs.
+    UpgradesView& upgrades() const { return *upgrades_; }
+    CrewManifestView& crew() const { return *crew_; }
     EquipmentView& equipment() const { return *equipment_; }
+
     /// What it draws on, for screens that scale it.
     Rect touch_group() const;
 

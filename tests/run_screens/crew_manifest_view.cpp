@@ -13,7 +13,7 @@ struct CrewTab : OpenShip {
         stage.frame();
     }
     std::vector<CrewPtr> members() const { return CrewRoster::members(game.ship()); }
-    Vec2 box(int place) const { return tab<CrewManifestView>().box_rect(place).pos; }
+    Vec2 box(int place) const { return screen.crew().box_rect(place).pos; }
     void click_name(int place) { stage.click(box(place) + Vec2(50, 56)); }
     void click_dismiss(int place) { stage.click(box(place) + Vec2(50, 76)); }
     void type(std::u32string_view text) {
@@ -79,7 +79,7 @@ TEST_CASE("the ninth member gets a box, the tenth waits for one") {
     CHECK(tab.box(6).x == tab.box(0).x);
     tab.game.ship().add_crew("human", true);
     tab.stage.frame();
-    CHECK(tab.tab<CrewManifestView>().spot_at(tab.box(8) + Vec2(50, 20)).who == tab.members()[8]);
+    CHECK(tab.screen.crew().spot_at(tab.box(8) + Vec2(50, 20)).who == tab.members()[8]);
     tab.click_dismiss(0);
     tab.press(Key::ENTER);
     CHECK(tab.members().size() == 9);

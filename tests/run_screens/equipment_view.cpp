@@ -15,7 +15,7 @@ constexpr Box CARGO{Box::CARGO, 0}, FREE_CARGO{Box::CARGO, 2}, AUGMENT{Box::AUG,
 struct EquipmentTab : OpenShip {
     explicit EquipmentTab(InputMode mode = InputMode::PC)
         : OpenShip(ShipManagement::EQUIPMENT, mode)
-        , view(tab<EquipmentView>()) {
+        , view(screen.equipment()) {
         game.ship().install_system("drones");
         game->cargo = {"ION", "GUARD"};
         stage.frame();

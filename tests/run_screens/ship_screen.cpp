@@ -5,7 +5,7 @@
 
 namespace {
 Vec2 upgrade(const OpenShip& ship, const std::string& system) {
-    for (const UpgradesView::Box& box : ship.tab<UpgradesView>().boxes())
+    for (const UpgradesView::Box& box : ship.screen.upgrades().boxes())
         if (box.system == system) return box.rect.center();
     return {};
 }

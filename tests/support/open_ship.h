@@ -1,7 +1,7 @@
 // The ship's screen over a run of `DockedRun`, open on one of its tabs.
 //
 //     OpenShip ship(ShipManagement::CREW);
-//     ship.stage.click(ship.tab<CrewManifestView>().box_rect(0).center());
+//     ship.stage.click(ship.screen.crew().box_rect(0).center());
 #pragma once
 
 #include "hud/tooltip_layer.h"
@@ -25,12 +25,6 @@ struct OpenShip {
     }
     ShipManagement& mgmt() const { return game.mgmt(); }
     bool press(Key key, char32_t character = 0) { return screen.key(InputEvent::key_press(key, character)); }
-    /// One of its tabs.
-    template <class View> View& tab() const {
-        for (const auto& child : screen.children())
-            if (auto* found = dynamic_cast<View*>(child.get())) return *found;
-        std::abort();
-    }
 
     DockedRun game;
     Stage stage;
