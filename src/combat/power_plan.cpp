@@ -53,20 +53,33 @@ void PowerPlan::start() {
 
 void PowerPlan::Carrier::begin(size_t slots) {
     system = nullptr;
-    power = battery = 0;
+    power = battery = free = 0;
     on.assign(slots, false);
 }
 
 template <class Items> void PowerPlan::Carrier::take_over(SystemState& carrier, const Items& items) {
     if (!carrier.is_power_locked()) {
         system = &carrier;
+        free = carrier.bonus_power;
         return;
     }
     battery = carrier.battery;
     for (size_t slot = 0; slot < on.size(); ++slot) {
         on[slot] = items[slot]->powered;
-        if (on[slot]) power += bars_of(*items[slot]);
+        if (on[slot]) power += bars_of(*items[slot]) - items[slot]->bonus_power;
     }
+}
+
+bool PowerPlan::switch_on(Carrier& carrier, int slot, int bars) {
+    const int paid = std::max(bars - carrier.free, 0);
+    if (carrier.system->max_power() - carrier.power - carrier.system->bonus_power < paid) return false;
+    const int from_battery = take(paid);
+    if (from_battery < 0) return false;
+    carrier.on[size_t(slot)] = true;
+    carrier.free -= bars - paid;
+    carrier.power += paid;
+    carrier.battery += from_battery;
+    return true;
 }
 
 void PowerPlan::take_turns(bool fighting) {
@@ -125,13 +138,7 @@ bool PowerPlan::add_weapon(int slot) {
     if (!weapons_.system || slot < 0 || weapons_.on[size_t(slot)]) return false;
     const WeaponState& weapon = *ship_.weapons[size_t(slot)];
     if (weapon.uses_missiles() && ship_.missiles() < 1) return false;
-    if (weapons_.system->max_power() - weapons_.power < weapon.power_cost()) return false;
-    const int from_battery = take(weapon.power_cost());
-    if (from_battery < 0) return false;
-    weapons_.on[size_t(slot)] = true;
-    weapons_.power += weapon.power_cost();
-    weapons_.battery += from_battery;
-    return true;
+    return switch_on(weapons_, slot, bars_of(weapon));
 }
 
 /// The one in the middle of a volley, else about the fullest: charges are compared with whole seconds.
@@ -157,12 +164,7 @@ bool PowerPlan::add_drone() {
         const Drone& drone = *ship_.drones[slot];
         if (drones_.on[slot] || drone.rebuilding() || (!drone.deployed && !drone.can_be_deployed())) continue;
         if (!drone.deployed && parts_left_ < 1) return false;
-        if (drones_.system->max_power() - drones_.power < drone.required_power()) return false;
-        const int from_battery = take(drone.required_power());
-        if (from_battery < 0) return false;
-        drones_.on[slot] = true;
-        drones_.power += drone.required_power();
-        drones_.battery += from_battery;
+        if (!switch_on(drones_, int(slot), bars_of(drone))) return false;
         if (!drone.deployed) --parts_left_;
         return true;
     }

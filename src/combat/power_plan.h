@@ -37,8 +37,9 @@ class PowerPlan {
     /// Weapons or drones: a system whose power is that of what it carries.
     struct Carrier {
         SystemState* system = nullptr; // none when the ship lacks it, or it is frozen
-        int power = 0;
+        int power = 0;                 // of the reactor and the battery
         int battery = 0;
+        int free = 0;         // bars of energy crew that nothing uses yet
         std::vector<char> on; // by slot
 
         void begin(size_t slots);
@@ -55,6 +56,8 @@ class PowerPlan {
     bool add(Share& share);
     bool add_weapon(int slot);
     bool add_drone();
+    /// Free bars go first; false when power or room for it is lacking.
+    bool switch_on(Carrier& carrier, int slot, int bars);
     int pick_weapon() const;
     /// Takes bars from the reactor, then from the battery; how many the battery gave, -1 when there are too few.
     int take(int bars);

@@ -22,6 +22,13 @@ std::vector<std::string_view> station_order(bool is_player) {
     return order;
 }
 
+/// A visitor's numbers are those of another ship.
+bool has_station(const ShipState& ship, const CrewMember& who) {
+    return who.player_owned == ship.is_player && who.saved_room >= 0 && who.saved_slot >= 0 &&
+           who.saved_slot < ship.room_tiles(who.saved_room) &&
+           who.saved_slot != ship.graph->blocked_slot(who.saved_room);
+}
+
 /// The rooms in which `who` finds a free slot, in the layout's order.
 std::vector<int> rooms_with_space(const ShipState& ship, const CrewMember& who) {
     std::vector<int> rooms;
@@ -182,6 +189,7 @@ int ShipState::order_crew_move(const std::vector<CrewPtr>& members, int room) {
 
 void ShipState::save_crew_positions(const std::vector<CrewPtr>& elsewhere) {
     for (const CrewPtr& member : own_crew()) {
+        if (member->player_owned != is_player) continue;
         member->saved_room = member->target_room;
         member->saved_slot = member->slot;
     }
@@ -203,7 +211,7 @@ bool ShipState::restore_crew_positions() {
     std::vector<Mover> rest;
     for (const Mover& mover : movers) {
         CrewMember& member = *mover.member;
-        const bool saved = member.saved_room >= 0 && member.saved_slot >= 0;
+        const bool saved = has_station(*this, member);
         any_saved |= saved;
         if (!saved || graph->is_taken(member.saved_room, member.saved_slot, &member) ||
             !member.walk_to_slot(*this, member.saved_room, member.saved_slot))

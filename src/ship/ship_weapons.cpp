@@ -1,9 +1,11 @@
 // Power for the weapons, and their time to charge.
+#include "ship/free_bars.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 #include "ship/systems/augment_rule.h"
 
 #include <algorithm>
+#include <utility>
 
 int ShipState::weapons_capacity() const {
     const SystemState* system = sys("weapons");
@@ -56,23 +58,25 @@ void ShipState::set_autofire(bool on) {
 }
 
 void ShipState::update_weapon_bonus(SystemState& system) {
+    const bool locked = system.is_power_locked();
     for (const WeaponPtr& weapon : weapons)
-        if (std::exchange(weapon->bonus_repower, false) && !weapon->powered && !system.is_power_locked())
-            try_power_weapon(*weapon);
+        if (!locked && std::exchange(weapon->bonus_repower, false)) try_power_weapon(*weapon);
 
-    int left = system.bonus_power;
-    for (const WeaponPtr& weapon : weapons) {
-        const int before = weapon->bonus_power;
-        weapon->bonus_power = std::min(left, weapon->power_cost());
-        left -= weapon->bonus_power;
-        if (weapon->powered && weapon->bonus_power < before) {
-            set_weapon_powered(*weapon, false);
-            weapon->bonus_repower = true;
-            continue;
+    const std::vector<int> shares =
+        share_free_bars(system.bonus_power, weapons, [](const WeaponState& weapon) { return weapon.power_cost(); });
+    for (size_t slot = 0; slot < shares.size(); ++slot) {
+        WeaponState& weapon = *weapons[slot];
+        const int lost = std::exchange(weapon.bonus_power, shares[slot]) - shares[slot];
+        const bool armed = !weapon.uses_missiles() || missiles() > 0;
+        if (!weapon.powered) {
+            const bool covered = shares[slot] > 0 && shares[slot] == weapon.power_cost();
+            if (covered && armed && !locked) set_weapon_powered(weapon, true);
+        } else if (lost > 0 && (locked || power_free() < lost)) {
+            set_weapon_powered(weapon, false);
+            weapon.bonus_repower = true;
+        } else if (lost > 0) { // the reactor steps in, and the weapon keeps its target
+            set_power(system, weapons_power_used());
         }
-        const bool covered = weapon->bonus_power > 0 && weapon->bonus_power == weapon->power_cost();
-        const bool armed = !weapon->uses_missiles() || missiles() > 0;
-        if (!weapon->powered && covered && armed && !system.is_power_locked()) set_weapon_powered(*weapon, true);
     }
     check_max_power(system);
     set_power(system, weapons_power_used());

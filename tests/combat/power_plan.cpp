@@ -76,6 +76,13 @@ TEST_CASE("power goes round: air first, then a weapon, a shield layer and an eng
         plan.run(true);
         CHECK(bars(ship) == "1314");
     }
+    SUBCASE("so they do for weapons, which the reactor pays less for then") {
+        ship.sys("weapons")->bonus_power = 1;
+        plan.run(true);
+        CHECK(bars(ship) == "1223");
+        CHECK(first->powered);
+        CHECK(second->powered);
+    }
     SUBCASE("systems without a bar left are counted") {
         ship.sys("engines")->damage = 2;
         ship.sys("pilot")->damage = 1;

@@ -231,10 +231,64 @@ TEST_CASE("energy crew in the weapons room feed the weapons in their order") {
 
     ship->reactor_max = 3; // oxygen and both weapons want four
     ship->crew.clear();
-    ship->update_bonus_power();
-    CHECK(powered(*ship) == std::vector{false, false});
     ship->update_bonus_power(); // now the reactor feeds what it can
     CHECK(powered(*ship) == std::vector{true, false});
+    ship->reactor_max = 4;
+    ship->update_bonus_power();
+    CHECK(powered(*ship) == std::vector{true, true}); // what went off with its free bar comes back
+}
+
+TEST_CASE("energy crew who walk through the weapons room leave all weapons as they are") {
+    const Duel duel({{"weapons", 4}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    for (const int power : {2, 2, 2}) add_weapon(*ship, power);
+    for (const int slot : {1, 2}) REQUIRE(ship->try_power_weapon(*ship->weapons[size_t(slot)]) == WeaponAnswer::OK);
+    ship->weapons[2]->set_target(duel.enemy, 0, {}, false);
+    const CrewPtr first = put_aboard(*ship, "energy", true, 0, 0), second = put_aboard(*ship, "energy", true, 0, 1);
+    const auto now = [&] {
+        ship->update_bonus_power();
+        CHECK(powered(*ship) == std::vector{false, true, true});
+        CHECK(ship->weapons[2]->has_target());
+        return ship->sys("weapons")->power;
+    };
+    CHECK(now() == 2);
+    second->room = 1;
+    CHECK(now() == 3);
+    CHECK(ship->weapons[1]->bonus_power == 1);
+    first->room = 1;
+    CHECK(now() == 4);
+}
+
+TEST_CASE("a free bar stays with its weapon while others are switched on and off") {
+    const Duel duel({{"weapons", 6}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    const WeaponPtr first = add_weapon(*ship, 2), second = add_weapon(*ship, 2);
+    REQUIRE(ship->try_power_weapon(*second) == WeaponAnswer::OK);
+    put_aboard(*ship, "energy", true, 0, 0);
+    ship->update_bonus_power();
+    REQUIRE(ship->try_power_weapon(*first) == WeaponAnswer::OK);
+    ship->update_bonus_power();
+    CHECK(first->bonus_power == 0);
+    CHECK(second->bonus_power == 1);
+    ship->depower_weapon(*second);
+    ship->update_bonus_power();
+    CHECK(first->bonus_power == 1);
+}
+
+TEST_CASE("a locked system cannot step in for free bars; its weapon comes back with the lock's end") {
+    const Duel duel({{"weapons", 2}, {"oxygen", 1}});
+    const ShipPtr& ship = duel.ship;
+    const WeaponPtr weapon = add_weapon(*ship, 2);
+    REQUIRE(ship->try_power_weapon(*weapon) == WeaponAnswer::OK);
+    put_aboard(*ship, "energy", true, 0, 0);
+    ship->update_bonus_power();
+    ship->sys("weapons")->lock_system(1);
+    ship->crew.clear();
+    for (int tick = 0; tick < 2; ++tick) ship->update_bonus_power();
+    CHECK_FALSE(weapon->powered);
+    ship->sys("weapons")->lock_system(0);
+    ship->update_bonus_power();
+    CHECK(weapon->powered);
 }
 
 TEST_CASE("a safe beacon ends cooldowns; the next arrival ends the locks of a fight") {

@@ -175,6 +175,21 @@ TEST_CASE("crew return to their stations, and who came later makes room") {
     CHECK(rooms_of(ship->crew) == std::vector{0, 1, 2});
 }
 
+TEST_CASE("a station is a place that one's own ship has") {
+    const SmallShip game({.rooms = {"abc"}, .doors = {"ab", "bc"}, .crew = {"human"}});
+    const ShipPtr ship = game.player();
+    const CrewPtr ours = ship->crew[0], visitor = put_aboard(*ship, "mantis", false, 1, 0);
+    visitor->mind_controlled = true; // fights for us now, and remembers a place on its own ship
+    ours->place(*ship, 0, 0);
+    visitor->saved_room = 2;
+    visitor->saved_slot = 0;
+    ship->save_crew_positions();
+    CHECK(visitor->saved_room == 2);
+    ours->saved_slot = 7;
+    CHECK_FALSE(ship->restore_crew_positions());
+    CHECK(rooms_of(ship->crew) == std::vector{0, 1});
+}
+
 TEST_CASE("an order moves the player's people aboard; a rule may send each elsewhere") {
     const SmallShip game({.rooms = {"aabb", "ccdd"}, .doors = {"ab", "ac", "bd"}});
     const ShipPtr ship = game.player();

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
+#include "ship/free_bars.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
 
@@ -50,12 +51,6 @@ DroneAnswer power_refusal(ShipState& ship, SystemState& system, Drone& drone) {
     if (!fits(ship, system, drone)) return ship.power_failed("drones", DroneAnswer::NO_SYSTEM_POWER);
     if (ship.power_free() < own_need(drone)) return ship.power_failed("drones", DroneAnswer::REACTOR);
     return DroneAnswer::OK;
-}
-
-int next_power_turn(const ShipState& ship) {
-    int last = 0;
-    for (const DronePtr& drone : ship.drones) last = std::max(last, drone->power_turn);
-    return last + 1;
 }
 
 /// Spends a part on a drone that has just got power; gives it back when the drone finds no place.
@@ -110,12 +105,13 @@ void tick_drone(ShipState& ship, SystemState& system, Drone& drone, double secon
     keep_body_in_step(drone, seconds);
 }
 
-/// Gives the drone its share of the bonus; one that loses bars goes off, one that needs no others comes on.
+/// Gives the drone its share of the bonus. For bars that it loses the reactor steps in, or it goes off; one that needs
+/// no others comes on.
 void share_bonus(ShipState& ship, SystemState& system, Drone& drone, int share) {
-    const bool fell = share < drone.bonus_power;
-    drone.bonus_power = share;
+    const int lost = std::exchange(drone.bonus_power, share) - share;
     if (drone.powered) {
-        if (!fell) return;
+        if (lost <= 0) return;
+        if (!system.is_power_locked() && ship.power_free() >= lost) return sync(ship);
         depower_drone(ship, drone);
         drone.bonus_repower = true;
         return;
@@ -192,7 +188,6 @@ DroneAnswer power_drone(ShipState& ship, Drone& drone) {
         drone.on_repowered();
     else if (!launch(ship, drone))
         return DroneAnswer::NO_TARGET;
-    drone.power_turn = next_power_turn(ship);
     sync(ship);
     hooks().emit(drone_powered, ship, drone);
     return DroneAnswer::OK;
@@ -260,17 +255,12 @@ void update_bonus(ShipState& ship) {
     if (!system) return;
     const std::vector<DronePtr> drones = ship.drones;
     for (const DronePtr& drone : drones) {
-        if (!drone->bonus_repower) continue;
-        drone->bonus_repower = false;
-        if (!drone->powered && !system->is_power_locked() && (drone->deployed || drone->can_be_deployed()))
-            power_drone(ship, *drone);
+        if (system->is_power_locked() || !std::exchange(drone->bonus_repower, false)) continue;
+        if (!drone->powered && (drone->deployed || drone->can_be_deployed())) power_drone(ship, *drone);
     }
-    int left = system->bonus_power;
-    for (const DronePtr& drone : drones) {
-        const int share = std::min(left, drone->required_power());
-        left -= share;
-        share_bonus(ship, *system, *drone, share);
-    }
+    const std::vector<int> shares =
+        share_free_bars(system->bonus_power, drones, [](const Drone& drone) { return drone.required_power(); });
+    for (size_t slot = 0; slot < drones.size(); ++slot) share_bonus(ship, *system, *drones[slot], shares[slot]);
     check_max_power(ship);
 }
 
@@ -302,11 +292,12 @@ void force_decrease(ShipState& ship, int bars) {
 }
 
 bool depower_last(ShipState& ship) {
-    DronePtr last;
-    for (const DronePtr& drone : ship.drones)
-        if (drone->powered && (!last || drone->power_turn >= last->power_turn)) last = drone;
-    if (last) depower_drone(ship, *last);
-    return bool(last);
+    const auto on = [](const DronePtr& drone) { return drone->powered; };
+    const auto found = std::find_if(ship.drones.rbegin(), ship.drones.rend(), on);
+    if (found == ship.drones.rend()) return false;
+    const DronePtr last = *found; // listeners may change the list
+    depower_drone(ship, *last);
+    return true;
 }
 
 void jump(ShipState& ship) {

@@ -33,6 +33,14 @@ void clear_target(ShipState& ship) {
     if (ship.hack_target) ship.hack_target->clear_hack();
 }
 
+/// Whether there is a target that is not on the ship we face: that ship has left, and another one has come.
+bool lost_its_ship(const ShipState& ship) {
+    const Handle<SystemState>& target = ship.hack_target ? ship.hack_target : ship.hack_queued;
+    if (!target) return ship.hacking;
+    const auto is_target = [&](const auto& entry) { return entry.second.get() == target.get(); };
+    return std::none_of(ship.opponent->systems.begin(), ship.opponent->systems.end(), is_target);
+}
+
 void take_drone_back(Drone& drone) {
     drone.on_undeploy();
     drone.deployed = false;
@@ -261,7 +269,7 @@ void tick(ShipState& ship, double seconds) {
     carrier.powered = hack->effective_power() > 0;
     carrier.hack_level = hack->hacked() ? 2 : 0;
 
-    if (!ship.opponent || ship.opponent->is_destroyed()) {
+    if (!ship.opponent || ship.opponent->is_destroyed() || lost_its_ship(ship)) {
         if (ship.hacking || ship.hack_queued) stop(ship);
         return;
     }

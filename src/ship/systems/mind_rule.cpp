@@ -69,7 +69,7 @@ void fit_duration(ShipState& ship) {
 /// Drops those who died, were freed or left both ships.
 void clean_list(ShipState& ship) {
     std::erase_if(ship.mind_list, [&](const Handle<CrewMember>& c) {
-        if (c && !c->is_alive()) c->mind_controlled = false;
+        if (c && !c->is_alive()) set_mind(*c, ship, false); // a clone is no stronger than before
         return !c || !c->mind_controlled || !ship.ship_of(*c);
     });
 }
@@ -199,6 +199,7 @@ double control_fraction(const ShipState& ship) {
 
 void set_mind(CrewMember& c, ShipState& controller, bool on) {
     c.mind_controlled = on;
+    if (!on) boost(c, 0);
     if (!c.is_alive()) return;
     c.selected = false;
     c.hovered = false;
@@ -209,7 +210,6 @@ void set_mind(CrewMember& c, ShipState& controller, bool on) {
     c.task = CrewMember::Task::NONE;
     c.medbay_rate = 0;
     c.manning_id.clear();
-    if (!on) boost(c, 0);
     if (ShipState* aboard = controller.ship_of(c)) find_new_place(*aboard, c);
 }
 

@@ -110,7 +110,7 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
         CHECK_FALSE(ship.weapons[0]->powered);
         CHECK(power_of("weapons") <= 1);
     }
-    SUBCASE("drones from the one powered last") {
+    SUBCASE("drones from the highest slot") {
         ship.reactor_max = 1;
         ship.set_drone_parts(3);
         for (const int slot : {0, 1}) {
@@ -124,8 +124,8 @@ TEST_CASE("each kind of system gives up battery bars in its own way") {
         REQUIRE(DroneSystemRule::power_drone(ship, *ship.drones[0]) == DroneAnswer::OK);
         BatteryRule::turn_off(ship);
         BatteryRule::check_battery_power(ship);
-        CHECK_FALSE(ship.drones[0]->powered);
-        CHECK(ship.drones[1]->powered);
+        CHECK(ship.drones[0]->powered);
+        CHECK_FALSE(ship.drones[1]->powered);
     }
     CHECK(ship.battery_used() == 0);
     CHECK(ship.reactor_free() >= 0);

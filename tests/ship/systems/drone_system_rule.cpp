@@ -99,10 +99,15 @@ TEST_CASE("lost capacity switches the last drones off, bonus power carries the f
         CHECK(system.power == 2);
         system.bonus_power = 0;
         DroneSystemRule::update_bonus(*ship);
-        CHECK_FALSE(first->powered);
-        DroneSystemRule::update_bonus(*ship);
-        CHECK(first->powered);
+        CHECK(first->powered); // the reactor steps in
         CHECK(system.power == 3);
+    }
+    SUBCASE("the reactor is over-drawn") {
+        DroneSystemRule::depower_drone(*ship, *first);
+        REQUIRE(DroneSystemRule::power_drone(*ship, *first) == DroneAnswer::OK); // later than the last one
+        DroneSystemRule::depower_last(*ship);
+        CHECK(first->powered);
+        CHECK_FALSE(last->powered);
     }
 }
 

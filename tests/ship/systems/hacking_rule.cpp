@@ -71,6 +71,17 @@ TEST_CASE("a landed drone shuts the doors of its room, a pulse takes the system"
     }
 }
 
+TEST_CASE("a drone that sits on a ship that has left is given up, and the next enemy can be hacked") {
+    Hack hack;
+    const Duel next({}, {{"engines", 2}});
+    hack.ship->opponent = next.enemy;
+    HackingRule::tick(*hack.ship, 0.1);
+    CHECK_FALSE(hack.ship->hacking);
+    CHECK(hack.target->hack_effect() == 0);
+    hack.ship->set_drone_parts(1);
+    CHECK(HackingRule::arm(*hack.ship) == ArmAnswer::OK);
+}
+
 TEST_CASE("arming is refused, and a click on an empty room only disarms") {
     const Duel duel({{"hacking", 1}}, {{"shields", 2}, {"engines", 1}});
     const ShipPtr& ship = duel.ship;

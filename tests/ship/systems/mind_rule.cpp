@@ -51,6 +51,8 @@ TEST_CASE("a controlled member changes sides, grows stronger and comes back") {
         MindRule::tick(*minds.ship, 0.1);
         CHECK_FALSE(minds.ship->mind_in_use);
         CHECK(minds.system().ion == 4);
+        CHECK(minds.victim->max_hp == health); // as its clone will be
+        CHECK(minds.victim->mind_damage_boost == 1);
     }
     SUBCASE("a jump leaves no cooldown") {
         MindRule::jump(*minds.ship);
