@@ -1,7 +1,9 @@
 #!/usr/bin/env bash
 # Builds Ombrel, with all that it needs, and starts it: ./play.sh [-- SWITCHES]
 set -eu
+caller=$PWD
 cd "$(dirname "$0")"
+home=$PWD
 [ "${1-}" != -- ] || shift
 
 given() { # whether some switch begins with this
@@ -29,7 +31,8 @@ for folder in ../varn-data varn-data build/release/varn-data "${XDG_DATA_HOME:-$
   [ ! -f "$folder/data/blueprints.xml" ] || own_data=true
 done
 if [ -z "${VARN_DATA-}" ] && ! $own_data && ! given --varn-dat= "$@" && ! given --data-setup "$@"; then
-  export VARN_DATA=$PWD/sample/varn-data
+  export VARN_DATA=$home/sample/varn-data
 fi
 
-exec build/release/ombrel -- "$@"
+cd "$caller" # paths in the switches are the caller's
+exec "$home/build/release/ombrel" -- "$@"

@@ -28,6 +28,14 @@ bool lies_in(const fs::path& path, const fs::path& folder) {
     return std::mismatch(root.begin(), root.end(), real.begin(), real.end()).first == root.end();
 }
 
+/// The path itself or what lies nearest above it; a path that nobody has made yet lies on that volume too.
+fs::path nearest_existing(fs::path path) {
+    std::error_code error;
+    path = fs::absolute(path, error);
+    while (!fs::exists(path, error) && path.has_relative_path()) path = path.parent_path();
+    return path;
+}
+
 /// Removes links, not what they point to.
 void remove_tree(const std::string& path) {
     std::error_code ignored;
@@ -100,7 +108,7 @@ bool DatExtractor::check_contents() {
 
 bool DatExtractor::check_space() {
     std::error_code error;
-    const uint64_t free = fs::space(fs::path(target_).parent_path(), error).available;
+    const uint64_t free = fs::space(nearest_existing(fs::path(target_).parent_path()), error).available;
     const uint64_t needed = total_bytes() + SPARE_MEGABYTES * MEGABYTE;
     if (error || free == 0 || free >= needed) return true; // a volume that tells nothing is tried
     return fail(formatted("Not enough free space: %d MB needed.", needed / MEGABYTE));
@@ -108,18 +116,26 @@ bool DatExtractor::check_space() {
 
 /// The work folder is emptied now and the target at the end: an archive kept in one of them would be lost.
 bool DatExtractor::check_place(const std::string& archive) {
-    for (const std::string& folder : {target_, part_dir()})
+    for (const std::string& folder : {target_, work_dir()})
         if (lies_in(archive, folder))
             return fail(formatted("Move the selected file out of %s first: that folder is replaced.", folder));
     return true;
 }
 
+/// What an attempt left that was cut short is cleared away, but nothing that somebody else put there.
 bool DatExtractor::make_work_folder() {
+    const std::string marker = work_dir() + "/ours";
+    std::error_code error, ignored;
+    if (fs::exists(fs::symlink_status(work_dir(), ignored)) && !fs::exists(marker, ignored) &&
+        !fs::is_empty(work_dir(), ignored))
+        return fail(formatted("Move %s away first: the data is unpacked there.", work_dir()));
+    if (!fs::exists(fs::symlink_status(target_, ignored))) fs::rename(old_dir(), target_, ignored);
     remove_tree(part_dir());
-    std::error_code error;
-    fs::create_directories(part_dir(), error);
-    has_work_folder_ = !error;
-    return error ? fail(formatted("Can't create %s.", part_dir())) : true;
+    remove_tree(old_dir());
+    fs::create_directories(work_dir(), error);
+    if (!error && write_file(marker, "")) fs::create_directory(part_dir(), error);
+    has_work_folder_ = fs::exists(marker, ignored);
+    return fs::is_directory(part_dir(), ignored) ? true : fail(formatted("Can't create %s.", part_dir()));
 }
 
 bool DatExtractor::step(int budget_ms) {
@@ -133,7 +149,8 @@ bool DatExtractor::step(int budget_ms) {
         ++next_;
         if (std::chrono::steady_clock::now() >= end) return false;
     }
-    if (!finish()) clean_up();
+    finish();
+    clean_up();
     return true;
 }
 
@@ -226,25 +243,20 @@ bool DatExtractor::finish() {
 
 /// The old data steps aside and is only removed once the new has its place.
 bool DatExtractor::replace_target() {
-    const std::string old = target_ + ".old";
     std::error_code error, ignored;
-    const bool had_data = fs::exists(fs::symlink_status(target_, ignored));
-    if (had_data) {
-        remove_tree(old);
-        fs::rename(target_, old, error);
-    }
+    if (fs::exists(fs::symlink_status(target_, ignored))) fs::rename(target_, old_dir(), error);
     if (!error) fs::rename(part_dir(), target_, error);
     if (error) {
-        if (had_data && !fs::exists(target_, ignored)) fs::rename(old, target_, ignored);
+        fs::rename(old_dir(), target_, ignored);
+        // What cannot go back is the only copy; the next attempt tries it again.
+        if (fs::exists(fs::symlink_status(old_dir(), ignored))) has_work_folder_ = false;
         return fail(formatted("Can't move the extracted data to %s.", target_));
     }
-    remove_tree(old);
-    has_work_folder_ = false;
     finished_ = true;
     return true;
 }
 
 void DatExtractor::clean_up() {
     archive_.close();
-    if (std::exchange(has_work_folder_, false)) remove_tree(part_dir());
+    if (std::exchange(has_work_folder_, false)) remove_tree(work_dir());
 }

@@ -8,6 +8,11 @@
 //
 // Everything goes into a work folder beside the target. Only when all of it is written and on disk does it take the
 // target's place; until then, and after any failure, the old data stays as it was. One extractor for each attempt.
+//
+//     varn-data.ombrel-work/
+//         ours         says that the folder is the program's own: without it the folder is never touched
+//         new/         what is being unpacked
+//         old/         the data that it replaces, for the moment of the change
 #pragma once
 
 #include "gamedata/data_archive.h"
@@ -37,7 +42,6 @@ class DatExtractor {
     const std::string& error() const { return error_; }
     /// Whether the new data is in its place.
     bool finished() const { return finished_; }
-    std::string part_dir() const { return target_ + ".part"; }
 
     const std::string& format() const { return archive_.format(); }
     const std::vector<ArchiveEntry>& entries() const { return archive_.entries(); }
@@ -54,6 +58,9 @@ class DatExtractor {
     bool check_space();
     bool check_place(const std::string& archive);
     bool make_work_folder();
+    std::string work_dir() const { return target_ + ".ombrel-work"; }
+    std::string part_dir() const { return work_dir() + "/new"; }
+    std::string old_dir() const { return work_dir() + "/old"; }
     bool extract(const ArchiveEntry& entry);
     bool copy(const ArchiveEntry& entry, Output& out);
     bool inflate(const ArchiveEntry& entry, Output& out);

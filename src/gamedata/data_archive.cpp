@@ -25,9 +25,15 @@ constexpr uint64_t MOST_NAME_BYTES = 16 * 1024 * 1024;
 
 std::string DataArchive::open(const std::string& path) {
     std::error_code error;
-    const bool folder = std::filesystem::is_directory(path, error);
-    file_.reset(folder ? nullptr : std::fopen(path.c_str(), "rb"));
-    if (!file_) return formatted("Can't open the selected file (%s).", std::strerror(folder ? EISDIR : errno));
+    const auto refused = [&](std::string_view why) {
+        return formatted("Can't open %s (%s).", std::filesystem::absolute(path, error).string(), why);
+    };
+    const std::filesystem::file_status status = std::filesystem::status(path, error);
+    if (std::filesystem::is_directory(status)) return refused(std::strerror(EISDIR));
+    // To open a pipe would wait for its other end.
+    if (std::filesystem::is_other(status)) return refused("not a regular file");
+    file_.reset(std::fopen(path.c_str(), "rb"));
+    if (!file_) return refused(std::strerror(errno));
     std::setvbuf(file_.get(), nullptr, _IONBF, 0); // blocks are read whole
     length_ = std::filesystem::file_size(path, error);
     if (error || length_ < SMALLEST_ARCHIVE) return "The selected file is too small to be VARN's data file.";

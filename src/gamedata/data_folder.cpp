@@ -24,6 +24,13 @@ fs::path simplified(const std::string& folder) {
 }
 }
 
+std::string typed_path(std::string_view path) {
+    const std::string home = environment("HOME");
+    if (path.empty()) return "";
+    const bool at_home = path.starts_with("~/") && !home.empty();
+    return simplified(at_home ? home + std::string(path.substr(1)) : std::string(path)).string();
+}
+
 std::string user_data_dir() { return user_folder() + "/varn-data"; }
 
 std::string data_problem(const std::string& folder) {
@@ -47,8 +54,11 @@ FoundFolder find_data_folder() {
 #else
     const std::string packed;
 #endif
-    for (const std::string& folder : {packed, environment("VARN_DATA"), beside + "/../varn-data",
-                                      executable + "/varn-data", executable + "/../../varn-data", user_data_dir()}) {
+    const std::string named = typed_path(environment("VARN_DATA"));
+    std::error_code missing;
+    if (!named.empty() && !fs::is_directory(named, missing)) log_warning("VARN_DATA: there is no folder %s", named);
+    for (const std::string& folder : {packed, named, beside + "/../varn-data", executable + "/varn-data",
+                                      executable + "/../../varn-data", user_data_dir()}) {
         std::error_code error;
         if (folder.empty() || !fs::is_directory(folder, error)) continue;
         const std::string problem = data_problem(folder);

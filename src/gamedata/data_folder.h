@@ -18,5 +18,8 @@ struct FoundFolder {
     std::string root;    // absolute and without detours; empty when no folder can be used
     std::string problem; // of the first folder that was there but could not be used
 };
+/// A path as a player types it, made whole: "~/" is the home folder, which only some shells know in the middle of a word.
+std::string typed_path(std::string_view path);
+
 /// Asks the environment (`VARN_DATA`), then looks beside the program, then in the player's own folder.
 FoundFolder find_data_folder();

@@ -61,7 +61,12 @@ TexturePtr VarnData::texture(std::string_view path) {
 }
 
 TexturePtr VarnData::first_texture(const std::vector<std::string>& paths) {
+    // A picture may have a good head and broken pixels. To know it is to read it whole, so only those are tried that
+    // others wait behind.
+    const auto can_be_drawn = [&](const Texture& picture) {
+        return cached(caches_->drawable, picture.path, [&] { return !read_png(picture.file).empty(); });
+    };
     for (const std::string& path : paths)
-        if (TexturePtr found = texture(path)) return found;
+        if (TexturePtr found = texture(path); found && (&path == &paths.back() || can_be_drawn(*found))) return found;
     return nullptr;
 }

@@ -19,6 +19,7 @@ struct AnimationLists {
 struct VarnData::Caches {
     DataFiles files;
     TextMap<TexturePtr> textures;
+    TextMap<bool> drawable; // pictures that were read whole to know it
 
     TextMap<GlowPlacement> glows; // by the name of the room's picture
     bool glows_read = false;

@@ -61,6 +61,8 @@ std::string Mods::load_problem(const std::string& dir, std::string_view manifest
     if (is_reserved(manifest.id)) return formatted("mod id \"%s\" is reserved", manifest.id);
     if (loaded_.contains(manifest.id)) return formatted("mod id \"%s\" already loaded", manifest.id);
     std::unique_ptr<ModEntry> made = make_entry(dir, manifest.entry);
+    if (!made && read_file(dir + "/" + manifest.entry))
+        return formatted("entry script %s: scripts cannot be run yet", manifest.entry);
     if (!made) return formatted("entry script %s not found", manifest.entry);
 
     const std::string id = manifest.id, version = manifest.version;

@@ -7,6 +7,7 @@
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/dat_extractor.h"
+#include "gamedata/data_folder.h"
 #include "gamedata/varn_data.h"
 #include "kit/plain_button.h"
 #include "kit/plain_label.h"
@@ -57,7 +58,7 @@ void DataSetup::entered() {
     if (!command_line().has_prefix("--varn-dat="))
         answer_screenshot_switch(*this, 1, [] { return " screen=data_setup"; });
     for (std::string_view path : command_line().values("--varn-dat="))
-        tree()->defer([this, alive = life(), archive = std::string(path)] {
+        tree()->defer([this, alive = life(), archive = typed_path(path)] {
             if (!alive.expired()) start_extraction(archive);
         });
 }

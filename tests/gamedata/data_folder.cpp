@@ -1,3 +1,5 @@
+#include "gamedata/data_folder.h"
+#include "core/png.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -38,6 +40,22 @@ TEST_CASE("a folder without its files is named with what it lacks, and the searc
     unsetenv("VARN_DATA");
 }
 
+TEST_CASE("a folder that is named but missing is said with its full path, the home folder included") {
+    const UserFolder user;
+    const std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    setenv("HOME", user.path.c_str(), 1);
+    setenv("VARN_DATA", "~/games/data/", 1);
+    LogCapture log;
+    CHECK_FALSE(varn_data().reload());
+    CHECK(log.has("there is no folder " + user / "games/data"));
+    user.write("games/data/data/blueprints.xml", "x");
+    user.write("games/data/data/sounds.xml", "x");
+    CHECK(varn_data().reload());
+    CHECK(typed_path("here/../varn.dat") == (std::filesystem::current_path() / "varn.dat").string());
+    unsetenv("VARN_DATA");
+    setenv("HOME", home.c_str(), 1);
+}
+
 TEST_CASE("what the program unpacked itself counts only when it was finished") {
     const UserFolder user;
     user.write("ombrel/varn-data/data/blueprints.xml", "x");
@@ -61,4 +79,7 @@ TEST_CASE("a picture is one object until the data is reloaded, and a missing one
     REQUIRE(dot);
     CHECK(dot->size == Vec2i(3, 2));
     CHECK(dot == varn_data().texture("img/dot.png"));
+    // Its pixels are missing: what can be drawn comes first.
+    game.write("img/whole.png", encode_png(Image({1, 1})));
+    CHECK(varn_data().first_texture({"img/dot.png", "img/whole.png"})->size == Vec2i(1, 1));
 }

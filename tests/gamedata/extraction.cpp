@@ -1,10 +1,12 @@
 #include "core/files.h"
+#include "core/format.h"
 #include "gamedata/archive_writer.h"
 #include "gamedata/dat_extractor.h"
 #include "support/temporary_folder.h"
 
 #include <doctest/doctest.h>
 #include <functional>
+#include <sys/stat.h>
 
 namespace {
 const std::string LONG_TEXT = [] {
@@ -37,10 +39,21 @@ struct Archive : TemporaryFolder {
     void put(size_t at, const std::string& with) const { write("varn.dat", bytes().replace(at, with.size(), with)); }
 
     bool old_data_is_whole() const { return read_file(target + "/old.txt") == "old"; }
-    bool left_something() const {
-        return std::filesystem::exists(target + ".part") || std::filesystem::exists(target + ".old");
-    }
+    bool left_something() const { return list_folder(*this / "app").size() > 1; }
 };
+
+std::string be32_text(uint32_t value) { return {char(value >> 24), char(value >> 16), char(value >> 8), char(value)}; }
+
+/// An archive whose files claim to fill eighty terabytes.
+std::string boundless_archive() {
+    using namespace std::string_literals;
+    constexpr uint32_t FILES = 20'000, COMPRESSED = 0x01000000;
+    const std::string paths = "data/blueprints.xml\0data/sounds.xml\0"s;
+    std::string all = "PKG\n\0\x10\0\x14"s + be32_text(FILES) + be32_text(uint32_t(paths.size()));
+    for (uint32_t i = 0; i < FILES; ++i)
+        all += be32_text(0) + be32_text(COMPRESSED | (i % 2 * 20)) + be32_text(16) + be32_text(4) + be32_text(~0u);
+    return all + paths;
+}
 }
 
 TEST_CASE("an archive of either format replaces the old data, file by file") {
@@ -81,8 +94,6 @@ TEST_CASE("a bad archive is refused in its own words, and the old data stays") {
         std::string message;
     };
     const Case pkg[] = {
-        {[](const Archive& a) { std::filesystem::remove(a.dat); },
-         "Can't open the selected file (No such file or directory)."},
         {cut(15), "The selected file is too small to be VARN's data file."},
         {cut(16), "Corrupt varn.dat header."},
         {put(7, "\x13"), "Corrupt varn.dat header."},
@@ -153,13 +164,62 @@ TEST_CASE("an archive whose sound list is empty does not replace data that works
 
 TEST_CASE("an archive that lies where the data goes is not deleted with the old data") {
     const Archive archive;
-    for (const std::string& folder : {archive.target, archive.target + ".part"}) {
+    for (const std::string& folder : {archive.target, archive.target + ".ombrel-work"}) {
         std::filesystem::create_directories(folder);
         std::filesystem::copy_file(archive.dat, folder + "/varn.dat");
         DatExtractor extractor;
         CHECK_FALSE(extractor.run(folder + "/varn.dat", archive.target));
         CHECK(extractor.error().find("Move the selected file out of") == 0);
         CHECK(std::filesystem::exists(folder + "/varn.dat"));
+    }
+}
+
+TEST_CASE("nothing beside the data is deleted that the setup did not make itself") {
+    const Archive archive;
+    for (const char* name : {"old", "part", "new"}) archive.write(formatted("app/varn-data.%s/varn.dat", name), "kept");
+    CHECK(DatExtractor().run(archive.dat, archive.target));
+    for (const char* name : {"old", "part", "new"})
+        CHECK(read_file(archive / formatted("app/varn-data.%s/varn.dat", name)) == "kept");
+
+    archive.write("app/varn-data.ombrel-work/old/diary.txt", "kept"); // without the program's mark
+    DatExtractor refused;
+    CHECK_FALSE(refused.run(archive.dat, archive.target));
+    CHECK(refused.error().find("Move " + archive.target + ".ombrel-work away first") == 0);
+    CHECK(read_file(archive / "app/varn-data.ombrel-work/old/diary.txt") == "kept");
+}
+
+TEST_CASE("after a power cut in the middle of the change the old data comes back") {
+    const Archive archive;
+    const std::string work = archive.target + ".ombrel-work";
+    archive.write("app/varn-data.ombrel-work/ours", "");
+    archive.write("app/varn-data.ombrel-work/new/half.txt", "x");
+    std::filesystem::rename(archive.target, work + "/old");
+    {
+        DatExtractor given_up;
+        REQUIRE(given_up.begin(archive.dat, archive.target));
+    }
+    CHECK(archive.old_data_is_whole());
+    CHECK_FALSE(archive.left_something());
+}
+
+TEST_CASE("a first start asks for free space as well, though its folders are not made yet") {
+    const TemporaryFolder folder;
+    folder.write("varn.dat", boundless_archive());
+    DatExtractor extractor;
+    CHECK_FALSE(extractor.begin(folder / "varn.dat", folder / "no/such/folder/varn-data"));
+    CHECK(extractor.error().find("Not enough free space") == 0);
+    CHECK_FALSE(std::filesystem::exists(folder / "no"));
+}
+
+TEST_CASE("what is no file is refused at once, with its full path") {
+    const Archive archive;
+    REQUIRE(mkfifo((archive / "pipe").c_str(), 0600) == 0); // nobody will ever write into it
+    const std::pair<const char*, const char*> CASES[] = {
+        {"pipe", "not a regular file"}, {"in", "Is a directory"}, {"none", "No such file or directory"}};
+    for (const auto& [name, why] : CASES) {
+        DatExtractor extractor;
+        CHECK_FALSE(extractor.run(archive / name, archive.target));
+        CHECK(extractor.error() == formatted("Can't open %s (%s).", archive / name, why));
     }
 }
 

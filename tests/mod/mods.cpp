@@ -76,6 +76,8 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
     own.add_bell("5", "music");
     own.add("6", R"({"id": "y", "name": "", "version": "1", "entry": "../3/bell"})");
     own.add("7", std::string(200000, '['));
+    own.add("70", R"({"id": "z", "name": "", "version": "1", "entry": "main.lua"})");
+    own.folder.write("70/main.lua", "print()");
     own.folder.write("8/readme.txt", "no mod");
     write_file(user_folder() + "/mods/z/mod.json", R"({"id": "z", "name": "", "version": "1", "entry": "bell"})");
     own.mods.load_all();
@@ -88,6 +90,7 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
         root + "/5: mod id \"music\" is reserved",
         root + "/6: entry script ../3/bell not found",
         root + "/7: mod.json is not a JSON object",
+        root + "/70: entry script main.lua: scripts cannot be run yet",
         user_folder() + "/mods/z: entry script bell not found",
     };
     CHECK(own.mods.errors() == expected);
