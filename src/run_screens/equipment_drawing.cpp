@@ -14,6 +14,7 @@
 #include "run_screens/ship_chrome.h"
 #include "run_screens/store_layout.h"
 #include "run_screens/store_sell_box.h"
+#include "run_screens/store_view.h"
 #include "run_screens/window_places.h"
 #include "ship/ship_state.h"
 
@@ -153,18 +154,12 @@ void EquipmentView::draw_info(Canvas& canvas, Box subject) {
 /// The store has drawn its buttons already, but knows nothing of a pointer over this view.
 void EquipmentView::draw_chrome(Canvas& canvas, Vec2 pointer) const {
     if (!sells_) return ShipChrome::draw(canvas, *run_, pointer);
-    const auto label = [&](const char* id, Vec2 at) {
-        HudDraw::text(canvas, BUTTON_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT, Align::CENTER);
-    };
     if (StoreLayout::BUY_BUTTON.contains(pointer)) {
         MenuDraw::img(canvas, "upgradeUI/Equipment/tabButtons/sell_buy_select2.png", ORIGIN);
-        label("store_tab_buy", ORIGIN + Vec2(86, 8));
+        HudDraw::text(canvas, BUTTON_FONT, HudDraw::txt("store_tab_buy"), ORIGIN + Vec2(86, 8), MenuDraw::COL_TEXT,
+                      Align::CENTER);
     }
-    const Rect& close = StoreLayout::CLOSE_BUTTON;
-    if (close.contains(pointer)) {
-        canvas.fill(close, MenuDraw::COL_SELECT);
-        label("button_close", {close.center().x, close.pos.y + 6});
-    }
+    if (StoreLayout::CLOSE_BUTTON.contains(pointer)) MenuDraw::text_button(canvas, StoreView::close_button(), true);
 }
 
 void EquipmentView::draw_dragged(Canvas& canvas, Vec2 pointer) {

@@ -221,7 +221,7 @@ void StoreView::draw(Canvas& canvas) {
     hooks().emit(store_draw, canvas, *this);
     draw_info(canvas);
     if (here->pending_confirm) canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(0.5));
-    draw_close(canvas);
+    MenuDraw::text_button(canvas, close_button(), hovered() == StoreLayout::CLOSE);
 }
 
 void StoreView::draw_tabs(Canvas& canvas) const {
@@ -256,17 +256,15 @@ void StoreView::draw_info(Canvas& canvas) const {
     ItemInfoBox::draw(canvas, at, *content);
 }
 
-void StoreView::draw_close(Canvas& canvas) const {
+MenuButton StoreView::close_button() {
     constexpr int FONT = 63, LABEL_MARGINS = 6;
     constexpr Rect BUTTON = StoreLayout::CLOSE_BUTTON;
     const std::string label = HudDraw::txt("button_close");
     const double width = std::max(BUTTON.size.x, double(varn_data().text_width(FONT, label) + LABEL_MARGINS));
-    MenuDraw::text_button(canvas,
-                          {.rect = {BUTTON.pos, {width, BUTTON.size.y}},
-                           .label = label,
-                           .font = FONT,
-                           .base = "storeUI/store_close_base.png",
-                           .base_off = WindowPlaces::ORIGIN + WindowPlaces::STORE_CLOSE_BASE - BUTTON.pos,
-                           .base_min = int(BUTTON.size.x)},
-                          hovered() == StoreLayout::CLOSE);
+    return {.rect = {BUTTON.pos, {width, BUTTON.size.y}},
+            .label = label,
+            .font = FONT,
+            .base = "storeUI/store_close_base.png",
+            .base_off = WindowPlaces::ORIGIN + WindowPlaces::STORE_CLOSE_BASE - BUTTON.pos,
+            .base_min = int(BUTTON.size.x)};
 }

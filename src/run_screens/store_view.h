@@ -9,6 +9,7 @@
 #pragma once
 
 #include "engine/widget.h"
+#include "kit/menu_draw.h"
 #include "run_screens/info_content.h"
 #include "run_screens/store_goods.h"
 #include "run_screens/store_layout.h"
@@ -48,6 +49,8 @@ class StoreView : public Widget {
     /// The word with which the store refuses the offer at this point; empty where it refuses none.
     std::string blocked_reason(Vec2 at) const;
 
+    /// As the sell tab's content draws it once more, when the pointer is over it.
+    static MenuButton close_button();
     /// What it draws on, for screens that scale it.
     Rect touch_group() const;
     const RunState& run() const { return *run_; }
@@ -65,7 +68,6 @@ class StoreView : public Widget {
 
     void draw_tabs(Canvas& canvas) const;
     void draw_info(Canvas& canvas) const;
-    void draw_close(Canvas& canvas) const;
 
     std::shared_ptr<RunState> run_;
     std::shared_ptr<InputProfile> input_;
