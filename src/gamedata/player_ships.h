@@ -10,6 +10,9 @@ inline constexpr std::array<std::string_view, 10> SHIP_BLUEPRINTS{
     "PLAYER_SHIP_HARD",  "PLAYER_SHIP_STEALTH", "PLAYER_SHIP_MANTIS", "PLAYER_SHIP_CIRCLE",  "PLAYER_SHIP_FED",
     "PLAYER_SHIP_JELLY", "PLAYER_SHIP_ROCK",    "PLAYER_SHIP_ENERGY", "PLAYER_SHIP_CRYSTAL", "PLAYER_SHIP_ANAEROBIC"};
 
+/// In which players leaf through them.
+inline constexpr std::array<int, 10> SHIP_ORDER{0, 3, 4, 7, 2, 5, 6, 1, 9, 8};
+
 inline constexpr int CRYSTAL_SHIP = 8;
 inline constexpr int LANIUS_SHIP = 9;
 

@@ -1,5 +1,24 @@
 #include "title/game_start.h"
 
 #include "core/services.h"
+#include "run/run_state.h"
+#include "ship/difficulty.h"
 
 GameStart& game_start() { return service<GameStart>(); }
+
+void begin_campaign(const RunSetup& setup) {
+    GameStart& start = game_start();
+    start.run_mode = true;
+    start.player_ship_name = setup.ship;
+    start.run_setup = setup;
+    set_difficulty(Difficulty(setup.difficulty));
+    RunState::current().reset();
+}
+
+void begin_battle() {
+    GameStart& start = game_start();
+    if (start.run_setup) start.player_ship_name = GameStart().player_ship_name;
+    start.run_mode = false;
+    start.run_setup.reset();
+    RunState::current().reset();
+}

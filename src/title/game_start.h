@@ -18,5 +18,10 @@ struct GameStart {
     bool random_runs = false; // the command line no longer says how a new run begins: one was played already
 };
 
+/// The next game is a campaign that begins as the hangar says.
+void begin_campaign(const RunSetup& setup);
+/// The next game is a single battle. The ship of the last campaign stays with it.
+void begin_battle();
+
 /// Of the running program (see `core/services.h`).
 GameStart& game_start();

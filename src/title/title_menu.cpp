@@ -22,10 +22,10 @@ struct Door {
     const char* about;
 };
 constexpr std::string_view QUIT = "quit";
-constexpr std::string_view CAMPAIGN = "campaign";
+constexpr std::string_view CAMPAIGN = "campaign", BATTLE = "battle";
 constexpr Door DOORS[] = {
     {CAMPAIGN, GAME_SCENE, "NEW CAMPAIGN", "Cross the sectors, beacon by beacon, with the Armada behind you."},
-    {"battle", GAME_SCENE, "BATTLE", "Take command of a ship and fight."},
+    {BATTLE, GAME_SCENE, "BATTLE", "Take command of a ship and fight."},
     {"autobattle", AUTOBATTLE_SCENE, "WATCH TWO SHIPS FIGHT",
      "Two captains, two ships, one way out. Round after round, without end."},
     {QUIT, "", "QUIT", "Leave Ombrel."}};
@@ -66,9 +66,9 @@ void TitleMenu::choose_next(int step) {
 void TitleMenu::start(const std::string& name) {
     varn_data().play("powerUpSystem");
     if (name == QUIT) return tree()->quit();
-    const std::string_view scene = door_named(name).scene;
-    if (scene == GAME_SCENE) game_start().run_mode = name == CAMPAIGN;
-    FrameHost::change_scene(*tree(), std::string(scene));
+    if (name == CAMPAIGN) return campaign_wanted.emit();
+    if (name == BATTLE) begin_battle();
+    FrameHost::change_scene(*tree(), std::string(door_named(name).scene));
 }
 
 void TitleMenu::pointer(InputEvent& event) {
@@ -78,6 +78,7 @@ void TitleMenu::pointer(InputEvent& event) {
 }
 
 void TitleMenu::unhandled_key(InputEvent& event) {
+    if (!shown()) return;
     if (event.is_press(Key::UP)) choose_next(-1);
     if (event.is_press(Key::DOWN)) choose_next(1);
     if (event.is_press(Key::ENTER)) start(chosen_);

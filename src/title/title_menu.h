@@ -1,6 +1,7 @@
 // What can be started, in front of a ship under way. A door that the program does not have is not offered.
 #pragma once
 
+#include "engine/signal.h"
 #include "engine/widget.h"
 #include "kit/menu_draw.h"
 
@@ -9,6 +10,8 @@
 
 class TitleMenu : public Widget {
   public:
+    Signal<> campaign_wanted; // a new one
+
     void entered() override;
     void update(double seconds) override { time_ += seconds; }
     void draw(Canvas& canvas) override;

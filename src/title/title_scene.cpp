@@ -9,9 +9,17 @@
 #include "engine/screenshot.h"
 #include "engine/tree.h"
 #include "gamedata/varn_data.h"
+#include "hud/tooltip_service.h"
 #include "profile/game_options.h"
+#include "profile/trophies.h"
+#include "run_screens/input_profile.h"
+#include "title/game_start.h"
+#include "title/hangar_switches.h"
+#include "title/hangar_view.h"
 #include "title/start_route.h"
 #include "title/title_menu.h"
+
+#include <utility>
 
 namespace {
 bool setup_was_shown = false; // `--data-setup` forces it once, missing data each time
@@ -20,13 +28,55 @@ bool setup_was_shown = false; // `--data-setup` forces it once, missing data eac
 void TitleScene::entered() {
     fill_parent();
     if (go_elsewhere()) return;
-    add<TitleMenu>();
+    add_views();
     music().open_main_menu();
     if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile")) {
         game_options().persist = true;
         game_options().apply();
     }
-    answer_screenshot_switch(*this, 1, [] { return " screen=menu"; });
+    apply_hangar_switches(*title_);
+    show_screen();
+    // Of a game that begins at once the game takes the picture.
+    if (title_->pending != TitleState::Command::START)
+        answer_screenshot_switch(*this, 1, [title = title_] {
+            return title->screen == TitleState::Screen::MENU
+                       ? " screen=menu"
+                       : formatted(" screen=hangar ship=%s name=%s", title->run_setup().ship, title->ship_name);
+        });
+}
+
+void TitleScene::add_views() {
+    for (const std::string_view word : command_line().values("--input=")) game_start().input_mode = input_mode_of(word);
+    title_ = std::make_shared<TitleState>();
+    const auto input = std::make_shared<InputProfile>(game_start().input_mode);
+    input->title = [title = title_](const TitleIntent& intent) { return title->apply(intent); };
+    input->title_ship_type = [title = title_] { return title->ship_type; };
+    tooltips().touch = input->is_touch();
+    tooltips().hud_blocked = false;
+
+    menu_ = &add<TitleMenu>();
+    menu_->campaign_wanted.connect(*this, [this] { title_->open_hangar(); });
+    hangar_ = &add<HangarView>(title_, input, std::make_shared<NoTrophies>());
+    hangar_->visible = false;
+}
+
+void TitleScene::update(double) {
+    if (!title_) return;
+    obey(std::exchange(title_->pending, TitleState::Command::NONE));
+    show_screen();
+}
+
+void TitleScene::obey(TitleState::Command command) {
+    if (command != TitleState::Command::START) return;
+    begin_campaign(title_->run_setup());
+    FrameHost::change_scene(*tree(), std::string(GAME_SCENE));
+}
+
+void TitleScene::show_screen() {
+    const bool in_hangar = title_->screen == TitleState::Screen::HANGAR;
+    if (in_hangar && !hangar_->visible) hangar_->refresh();
+    hangar_->visible = in_hangar;
+    menu_->visible = !in_hangar;
 }
 
 bool TitleScene::go_elsewhere() {

@@ -4,7 +4,6 @@
 #include "engine/scenes.h"
 #include "support/game_data.h"
 #include "support/stage.h"
-#include "title/game_start.h"
 
 #include <doctest/doctest.h>
 
@@ -42,16 +41,4 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
         stage.key(Key::ESCAPE);
         CHECK(stage.tree.quitting());
     }
-}
-
-TEST_CASE("the same screen plays campaigns and single battles, as the title says") {
-    const SampleData sample;
-    Stage stage;
-    scenes().add<Node>("game");
-    stage.add<TitleMenu>();
-    stage.frame();
-    stage.click({280, 373});
-    CHECK(game_start().run_mode);
-    stage.click({280, 427});
-    CHECK_FALSE(game_start().run_mode);
 }

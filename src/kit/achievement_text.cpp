@@ -1,0 +1,42 @@
+#include "kit/achievement_text.h"
+
+#include "core/text.h"
+#include "gamedata/player_ships.h"
+#include "kit/hud_draw.h"
+#include "profile/trophies.h"
+
+#include <algorithm>
+
+namespace {
+using HudDraw::txt;
+
+std::string filled(std::string_view id, std::string_view first, std::string_view second = "") {
+    return replace_all(replace_all(txt(id), "\\1", first), "\\2", second);
+}
+
+/// One line for each layout that won, with the hardest difficulty at which it did.
+std::string victories(int ship, const Trophies& won) {
+    constexpr const char* LAYOUTS[] = {"type_a", "type_b", "type_c"};
+    constexpr const char* LEVELS[] = {"easy", "normal", "hard"};
+    std::string lines;
+    for (int layout = 0; ship >= 0 && layout < ship_layouts(ship); ++layout) {
+        const int level = won.ship_victory(ship, layout);
+        if (level >= 0) lines += "\n" + filled("achieved_with", txt(LAYOUTS[layout]), txt(LEVELS[std::min(level, 2)]));
+    }
+    return lines.empty() ? "" : " \n" + lines;
+}
+
+AchievementText about(std::string_view id, std::string_view blueprint, const Trophies& won) {
+    constexpr std::string_view VICTORY = "_VICTORY", QUEST = "_QUEST";
+    const std::string ship = varn_data().ship_class(blueprint);
+    if (id.ends_with(VICTORY))
+        return {filled("victory_ach_title", ship),
+                filled("victory_ach", ship) + victories(ship_number(id.substr(0, id.size() - VICTORY.size())), won)};
+    if (id.ends_with(QUEST)) return {filled("quest_ach_title", ship), filled("quest_ach", ship)};
+    return {txt(std::string(id) + "_name"), txt(std::string(id) + "_desc")};
+}
+}
+
+AchievementText achievement_text(std::string_view id, std::string_view blueprint, const Trophies& won) {
+    return hooks().rule(tooltip_achievement, about, id, blueprint, won);
+}

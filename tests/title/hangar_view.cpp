@@ -1,0 +1,77 @@
+#include "title/hangar_view.h"
+
+#include "profile/trophies.h"
+#include "run_screens/input_profile.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+#include "title/title_state.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+struct Hangar {
+    SampleData sample;
+    Stage stage;
+    std::shared_ptr<TitleState> title = std::make_shared<TitleState>();
+    std::shared_ptr<InputProfile> input = std::make_shared<InputProfile>();
+    HangarView& view;
+
+    Hangar()
+        : view(stage.add<HangarView>(title, input, std::make_shared<NoTrophies>())) {
+        input->title = [this](const TitleIntent& intent) { return title->apply(intent); };
+        input->title_ship_type = [this] { return title->ship_type; };
+        title->open_hangar();
+        stage.frame();
+    }
+
+    Vec2 middle(const std::string& button) const { return view.controls().buttons.find(button)->rect.center(); }
+    void click(const std::string& button) { stage.click(middle(button)); }
+    void type(std::u32string_view text) {
+        for (const char32_t letter : text) stage.key(Key::NONE, letter);
+    }
+};
+}
+
+TEST_CASE_FIXTURE(Hangar, "a typed name counts with Enter, with Escape and with the next click") {
+    click("rename");
+    type(U"Nightjar");
+    stage.key(Key::ESCAPE);
+    CHECK(title->ship_name == "Nightjar");
+    CHECK(title->screen == TitleState::Screen::HANGAR);
+
+    click("custom1");
+    click("crew_rename");
+    type(U"Ida");
+    stage.key(Key::BACKSPACE);
+    click("crew_accept");
+    CHECK(title->crew[1].name == "Id");
+
+    click("rename");
+    stage.key(Key::ENTER); // nothing typed
+    CHECK(title->ship_name == "Nightjar");
+    stage.key(Key::ESCAPE);
+    CHECK(title->screen == TitleState::Screen::MENU);
+}
+
+TEST_CASE_FIXTURE(Hangar, "the arrows of the open details are met before what lies below them") {
+    click("custom0");
+    const CrewIdentityRecord before = title->crew[0];
+    click("look_next");
+    CHECK((title->crew[0].colors != before.colors || title->crew[0].male != before.male));
+    click("look_prev");
+    CHECK(title->crew[0].colors == before.colors);
+}
+
+TEST_CASE_FIXTURE(Hangar, "fingers act when they are lifted, and a swipe over the ship changes it") {
+    input->mode = InputMode::TOUCH;
+    view.refresh();
+    stage.press(middle("start"));
+    CHECK(title->pending == TitleState::Command::NONE);
+    stage.release(middle("right"));
+    CHECK(title->ship_id == 0);
+    stage.press({600, 220});
+    stage.release({500, 230});
+    CHECK(title->ship_id == 3);
+    click("start");
+    CHECK(title->pending == TitleState::Command::START);
+}

@@ -1,0 +1,99 @@
+#include "title/title_state.h"
+
+#include "gamedata/player_ships.h"
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+using Screen = TitleState::Screen;
+using Command = TitleState::Command;
+using Intent = TitleIntent;
+
+struct InHangar {
+    SampleData sample;
+    TitleState title;
+    InHangar() { title.open_hangar(); }
+};
+}
+
+TEST_CASE("a new game asks first when a saved one would be lost") {
+    const SampleData sample;
+    TitleState title;
+    CHECK_FALSE(title.apply({Intent::MENU_CONTINUE}));
+    CHECK_FALSE(title.apply({Intent::START})); // belongs to the hangar
+
+    title.has_save = [] { return true; };
+    CHECK(title.apply({Intent::MENU_NEW_GAME}));
+    CHECK(title.pending == Command::ASK_NEW_GAME);
+    CHECK_FALSE(title.apply({Intent::MENU_NEW_GAME})); // the question is still open
+    CHECK(title.apply({Intent::NEW_GAME_CONFIRM, 0}));
+    CHECK(title.screen == Screen::MENU);
+
+    title.apply({Intent::MENU_NEW_GAME});
+    title.apply({Intent::NEW_GAME_CONFIRM, 1});
+    CHECK(title.screen == Screen::HANGAR);
+    CHECK(title.pending == Command::DELETE_SAVE);
+}
+
+TEST_CASE_FIXTURE(InHangar, "players leaf through the ships that they have in the chosen layout") {
+    std::vector<int> seen;
+    for (int i = 0; i < 10; ++i) {
+        title.apply({Intent::NEXT_SHIP});
+        seen.push_back(title.ship_id);
+    }
+    CHECK(seen == std::vector<int>{3, 4, 7, 2, 5, 6, 1, 9, 8, 0});
+
+    title.apply({Intent::SET_TYPE, 2});
+    title.apply({Intent::PREV_SHIP}); // past the two that have no layout C
+    CHECK(title.ship_id == 1);
+
+    title.profile_unlocked = [](int ship, int type) { return ship == 1 && type == 2; };
+    CHECK_FALSE(title.apply({Intent::NEXT_SHIP}));
+    CHECK_FALSE(title.apply({Intent::SET_TYPE, 0}));
+    CHECK_FALSE(title.apply({Intent::SET_TYPE, 7}));
+}
+
+TEST_CASE_FIXTURE(InHangar, "a ship of the extended content starts only with it") {
+    title.switch_ship(LANIUS_SHIP, 0);
+    title.apply({Intent::SET_QE, 0});
+    CHECK_FALSE(title.apply({Intent::START}));
+    title.apply({Intent::SET_QE, 1});
+    CHECK(title.apply({Intent::START}));
+    CHECK(title.pending == Command::START);
+}
+
+TEST_CASE_FIXTURE(InHangar, "names and looks go with the ship into the run") {
+    CHECK_FALSE(title.apply({Intent::RENAME_SHIP, -1, "   "}));
+    title.apply({Intent::RENAME_SHIP, -1, "  Ä234567890123456789"});
+    title.apply({Intent::RENAME_CREW, 0, "Ada"});
+    CHECK_FALSE(title.apply({Intent::RENAME_CREW, 99, "Ada"}));
+    const RunSetup setup = title.run_setup();
+    CHECK(setup.ship_name == "Ä234567890123456");
+    CHECK(setup.crew.front().name == "Ada");
+    CHECK(title.preview->crew.front()->name_long == "Ada");
+    CHECK(setup.oxygen.size() == int(title.preview->layout.rooms.size()));
+}
+
+TEST_CASE_FIXTURE(InHangar, "past the last look of one sex humans take those of the other") {
+    CrewIdentityRecord& who = title.crew.front();
+    REQUIRE(who.race == "human");
+    const int looks = int(varn_data().crew_colors("human").front().size());
+    who.colors.front() = looks - 1;
+    who.male = true;
+    title.apply({Intent::CREW_LOOK, 0});
+    CHECK(who.colors.front() == 0);
+    CHECK_FALSE(who.male);
+    CHECK_FALSE(title.preview->crew.front()->male);
+    title.apply({.type = Intent::CREW_LOOK, .arg = 0, .text = "", .dir = -1});
+    CHECK(who.colors.front() == looks - 1);
+    CHECK(who.male);
+}
+
+TEST_CASE_FIXTURE(InHangar, "a ship that was locked meanwhile does not wait in the hangar") {
+    title.switch_ship(6, 1);
+    title.apply({Intent::HANGAR_BACK});
+    title.profile_unlocked = [](int ship, int type) { return ship == 0 && type == 0; };
+    title.open_hangar();
+    CHECK(title.run_setup().ship == "PLAYER_SHIP_HARD");
+}
