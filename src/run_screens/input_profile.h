@@ -64,6 +64,8 @@ class InputProfile {
     bool choice_hover(int choice);
     bool choice_click(int choice);
     bool choice_key(int choice) { return send(RunIntent::CHOOSE, choice); }
+    /// For a message without choices. A run shows none: its messages have a choice that goes on.
+    bool message_continue() const { return false; }
 
     // The title. Mice act on the press, fingers on the release.
     bool title_press(const TitleIntent& intent) { return !is_touch() && send(intent); }

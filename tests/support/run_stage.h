@@ -20,6 +20,7 @@ struct RunCommandLine {
     explicit RunCommandLine(std::vector<std::string> switches) {
         switches.insert(switches.begin(), {"--run", "--seed=7"});
         command_line().set(std::move(switches));
+        RunState::current().reset(); // of an earlier stage
     }
     LogCapture quiet; // a campaign has much to tell
 };
