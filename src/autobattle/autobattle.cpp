@@ -19,8 +19,9 @@
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/varn_data.h"
+#include "hud/hud_pen.h"
 #include "hud/tooltip_service.h"
-#include "kit/hud_draw.h"
+#include "kit/hud_layout.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
@@ -62,8 +63,10 @@ class Autobattle::Overlay : public Widget {
         if (!round) return;
         const double k = AutobattleLayout::scale_for(size());
         canvas.set_transform(Transform::make({size().x / 2, 8}, 0, {k, k}));
+        HudPen pen(canvas, 0, false);
+        pen.rims = true;
         const auto line = [&](int font, const std::string& text, double y, const Color& color) {
-            HudDraw::text(canvas, font, text, {0, y}, color, Align::CENTER);
+            pen.text(font, text, {0, y}, color, Align::CENTER);
         };
         const int left = whole(std::max(round->round_time - round->round_t, 0.0));
         line(12, formatted("ROUND %d", scene_.round_no()), 0, WHITE);
@@ -257,6 +260,7 @@ void Autobattle::lay_out() {
         canvas, safe_margins(canvas), std::max(left_hud_->column_width(), right_hud_->column_width()),
         std::max(left_hud_->top_height(), right_hud_->top_height()), *round_->left->ship, *round_->right->ship);
     zoom_ = layout.zoom;
+    round_->seen = layout;
     left_hud_->position = layout.left_column;
     right_hud_->position = layout.right_column;
     left_hud_->scale = right_hud_->scale = Vec2(layout.hud_scale, layout.hud_scale);

@@ -98,6 +98,7 @@ double AutobattleHud::column_width() const {
 void AutobattleHud::draw(Canvas& canvas) {
     if (!ship_ || mode == AutobattleUi::NONE) return;
     HudPen pen(canvas, WIDTH, mirrored_);
+    pen.rims = true;
     StatusPainter::draw_hull(pen, StatusPainter::HullLook(*ship_));
     if (mode == AutobattleUi::HULL)
         return pen.text(NAME, varn_data().ship_class(ship_->blueprint.name), HULL_NAME_POS, WHITE);

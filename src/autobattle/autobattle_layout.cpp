@@ -35,6 +35,16 @@ ShipPlace put(const ShipState& ship, bool on_left, const Rect& view, Vec2 centre
 }
 }
 
+std::optional<Vec2> AutobattleLayout::across(bool from_left, Vec2 from, double heading) const {
+    const ShipPlace &here = from_left ? left : right, &there = from_left ? right : left;
+    const Vec2 start = here.view.pos + here.origin + rotated(from, -here.rotation) * zoom;
+    const Vec2 way = rotated(from_angle(radians(heading)), -here.rotation);
+    const double steps = (right.view.pos.x - start.x) / way.x; // infinite for a line that never comes there
+    const Vec2 border = start + way * steps;
+    if (!(steps > 0) || !(border.y >= 0 && border.y <= there.view.end().y)) return std::nullopt;
+    return rotated((border - there.view.pos - there.origin) / zoom, there.rotation);
+}
+
 double AutobattleLayout::scale_for(Vec2 visible) {
     const double fitting = std::min(visible.y / HudLayout::FRAME.y, visible.x / HudLayout::FRAME.x);
     return std::clamp(rounded_down(fitting, 0.25), 1.0, 3.0);

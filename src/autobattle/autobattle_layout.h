@@ -3,6 +3,7 @@
 
 #include "core/rect.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -38,6 +39,9 @@ struct AutobattleLayout {
     /// `column_width` and `top_height` are what the status columns need, unscaled.
     static AutobattleLayout make(Vec2 canvas, const SafeMargins& margins, double column_width, double top_height,
                                  const ShipState& left_ship, const ShipState& right_ship);
+    /// Where a line that leaves one ship's half comes into the other's: in the other ship's space, from a point and a
+    /// heading (degrees) in the first one's. None when it leaves the canvas instead.
+    std::optional<Vec2> across(bool from_left, Vec2 from, double heading) const;
     static double scale_for(Vec2 visible);
     /// All of the ship: rooms, hull and shield.
     static Rect ship_bounds(const ShipState& ship);

@@ -109,11 +109,22 @@ void AutobattleRound::aim_new_beams() {
     for (const ShotPtr& shot : combat.projectiles) {
         auto* beam = dynamic_cast<Beam*>(shot.get());
         if (!beam || !beam->current_space || beam->current_space == beam->source_space) continue;
-        if (std::count(aimed_beams_.begin(), aimed_beams_.end(), shot.get()) > 0) continue;
+        if (std::count(aimed_beams_.begin(), aimed_beams_.end(), shot.get()) > 0) {
+            join_halves(*beam); // its first half sways
+            continue;
+        }
         const Vec2 away = from_angle(radians(toward_opponent(*beam->current_space)));
         const double aside = combat.rng.real(-BEAM_SPREAD, BEAM_SPREAD);
         beam->sub_start =
             beam->current_space->ship->shield_center + away * Beam::SIDE_DISTANCE + Vec2(-away.y, away.x) * aside;
         aimed_beams_.emplace_back(shot);
+        join_halves(*beam);
     }
+}
+
+/// The rules see no difference: both starts lie outside the shield.
+void AutobattleRound::join_halves(Beam& beam) const {
+    if (!seen) return;
+    const auto start = seen->across(beam.source_space.get() == left.get(), beam.mount, beam.heading);
+    if (start && !beam.current_space->ship->inside_shield(*start)) beam.sub_start = *start;
 }

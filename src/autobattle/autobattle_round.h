@@ -4,10 +4,12 @@
 // ship is seen, and measures the end. Once decided, the fight goes on until `over()`.
 #pragma once
 
+#include "autobattle/autobattle_layout.h"
 #include "autobattle/autobattle_matchup.h"
 #include "combat/combat.h"
 #include "core/hooks.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,6 +38,8 @@ class AutobattleRound {
     End end = End::NONE;
     std::string end_text;
     double end_timer = 0; // seconds until the next round
+    /// How both ships are seen, so that a beam goes on where it leaves the first one's view; none without a screen.
+    std::optional<AutobattleLayout> seen;
 
   private:
     void command_left_ship();
@@ -45,6 +49,7 @@ class AutobattleRound {
     double toward_opponent(const ShipSpace& space) const;
     void aim_volley(const ShipState& shooter, WeaponState& weapon, const ShipState& target);
     void aim_new_beams();
+    void join_halves(Beam& beam) const;
 
     bool left_had_crew_ = false;
     bool right_had_crew_ = false;

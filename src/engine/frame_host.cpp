@@ -10,7 +10,22 @@
 
 namespace {
 FrameHost* live_host = nullptr;
+
+enum class Scaling { BY_SIZE, SHARP, SMOOTH };
+Scaling wanted_scaling() {
+    const Value* configured = build_config().find("varn/display/frame_scaling");
+    const auto switched = command_line().value("--frame-scaling=");
+    if (!switched && !configured) return Scaling::BY_SIZE;
+    return (switched ? *switched == "sharp" : *configured == "sharp") ? Scaling::SHARP : Scaling::SMOOTH;
 }
+}
+
+/// Stands aside, and lets its children be drawn into the window, while it does not scale.
+class FrameHost::Frame : public SubView {
+  public:
+    SubView* as_view() override { return scales ? this : nullptr; }
+    bool scales = false;
+};
 
 FrameHost* FrameHost::instance() { return live_host; }
 
@@ -35,17 +50,15 @@ Image FrameHost::window_image(Tree& tree) {
     return tree.window().picture(tree.canvas(), tree.window_transform(), tree.canvas_size());
 }
 
-bool FrameHost::smooth_wanted() {
-    const Value* configured = build_config().find("varn/display/frame_scaling");
-    const auto switched = command_line().value("--frame-scaling=");
-    if (switched) return *switched != "sharp";
-    return configured && !(*configured == "sharp");
-}
+bool FrameHost::smooth_wanted() { return wanted_scaling() == Scaling::SMOOTH; }
+
+SubView* FrameHost::frame() const { return frame_ ? frame_->as_view() : nullptr; }
+Node& FrameHost::stage() { return frame_ ? static_cast<Node&>(*frame_) : *this; }
 
 void FrameHost::entered() {
     live_host = this;
-    if (smooth_wanted()) {
-        frame_ = &add<SubView>();
+    if (wanted_scaling() != Scaling::SHARP) {
+        frame_ = &add<Frame>();
         frame_->inner_sampling = Sampling::LINEAR;
         frame_->mouse = Mouse::IGNORE; // the scene's own widgets take what they want
         frame_->fill_parent();
@@ -59,10 +72,12 @@ void FrameHost::left() {
     if (live_host == this) live_host = nullptr;
 }
 
-void FrameHost::load(const std::string& name) { slot_.load(frame_ ? *frame_ : static_cast<Node&>(*this), name); }
+void FrameHost::load(const std::string& name) { slot_.load(stage(), name); }
 
 /// Whole zooms keep every pixel sharp; others are smoothed.
 void FrameHost::fit() {
     const double zoom = tree()->window_transform().x.x;
-    frame_->sampling = std::abs(zoom - std::round(zoom)) < 0.001 ? Sampling::NEAREST : Sampling::LINEAR;
+    const bool whole_zoom = std::abs(zoom - std::round(zoom)) < 0.001;
+    frame_->scales = smooth_wanted() || (zoom < 1 && !whole_zoom);
+    frame_->sampling = !frame_->scales ? Sampling::INHERIT : whole_zoom ? Sampling::NEAREST : Sampling::LINEAR;
 }

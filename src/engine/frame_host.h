@@ -2,8 +2,9 @@
 // the title. Every switch takes effect at the end of the frame in which it was asked for, so a scene may ask for its
 // own replacement.
 //
-// With `--frame-scaling=smooth` scenes are drawn at the canvas's own size and scaled as one picture. They get pointer
-// events in pixels of the canvas either way, also from the bars around it.
+// With `--frame-scaling=smooth` scenes are drawn at the canvas's own size and scaled as one picture; without the switch
+// so they are in windows smaller than the canvas, where letters would lose strokes. They get pointer events in pixels of
+// the canvas either way, also from the bars around it.
 #pragma once
 
 #include "core/image.h"
@@ -33,7 +34,9 @@ class FrameHost : public Node {
     /// The live host; none without one.
     static FrameHost* instance();
     /// What scenes are drawn on before they are scaled; none when they are drawn into the window.
-    SubView* frame() const { return frame_; }
+    SubView* frame() const;
+    /// The parent of scenes, and of what lies above all of them.
+    Node& stage();
 
     void entered() override;
     void left() override;
@@ -42,6 +45,7 @@ class FrameHost : public Node {
     void load(const std::string& name);
     void fit();
 
-    SubView* frame_ = nullptr;
+    class Frame;
+    Frame* frame_ = nullptr; // none when scenes are never scaled
     SceneSlot slot_;
 };

@@ -133,12 +133,12 @@ class SdlWindow : public Window {
         return room;
     }
     void wait_for_cap() {
-        const Uint64 now = SDL_GetTicks64();
+        const double now = double(SDL_GetTicks64());
         if (frame_cap_ <= 0 || now >= next_frame_ms_ + 1000) {
             next_frame_ms_ = now;
             return;
         }
-        next_frame_ms_ += Uint64(1000 / frame_cap_);
+        next_frame_ms_ += 1000.0 / frame_cap_; // parts of a millisecond add up
         if (next_frame_ms_ > now) SDL_Delay(Uint32(next_frame_ms_ - now));
     }
 
@@ -149,7 +149,7 @@ class SdlWindow : public Window {
     Owned<SDL_Cursor> cursor_;
     SdlEvents events_;
     int frame_cap_ = 0;
-    Uint64 next_frame_ms_ = 0;
+    double next_frame_ms_ = 0;
 };
 }
 

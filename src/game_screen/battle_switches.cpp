@@ -49,6 +49,8 @@ std::vector<Order> given_orders() {
 }
 }
 
+bool is_battle_switch(std::string_view argument) { return find_switch(argument) != nullptr; }
+
 void apply_battle_switches(GameScreen& screen) {
     if (std::exchange(service<AppliedSwitches>().once, true) && screen.run) return;
     const std::vector<Order> orders = given_orders();

@@ -7,15 +7,17 @@
 #include "run_screens/input_profile.h"
 
 namespace {
-void apply_one(const RunHands& hands, std::string_view argument) {
+const RunSwitch* find_switch(std::string_view argument) {
     for (const auto switches : {voyage_switches(), supply_switches(), hazard_switches()})
         for (const RunSwitch& known : switches) {
             const bool takes_value = known.name.ends_with('=');
-            if (takes_value ? argument.starts_with(known.name) : argument == known.name)
-                return known.act(hands, argument.substr(known.name.size()));
+            if (takes_value ? argument.starts_with(known.name) : argument == known.name) return &known;
         }
+    return nullptr;
 }
 }
+
+bool is_run_switch(std::string_view argument) { return find_switch(argument) != nullptr; }
 
 void apply_run_switches(const RunPtr& run, InputMode in_hand) {
     if (!run->map) return; // game data without sectors
@@ -23,6 +25,7 @@ void apply_run_switches(const RunPtr& run, InputMode in_hand) {
     input.run = run;
     for (const std::string& argument : command_line().args()) {
         LastStand::cli(*run, argument);
-        apply_one({*run, input}, argument);
+        if (const RunSwitch* known = find_switch(argument))
+            known->act({*run, input}, std::string_view(argument).substr(known->name.size()));
     }
 }

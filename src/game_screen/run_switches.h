@@ -5,8 +5,10 @@
 #include "run_screens/input_mode.h"
 
 #include <memory>
+#include <string_view>
 
 class RunState;
 
 /// One switch after the other, as they were given.
 void apply_run_switches(const std::shared_ptr<RunState>& run, InputMode in_hand);
+bool is_run_switch(std::string_view argument);

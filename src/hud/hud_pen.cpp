@@ -3,6 +3,10 @@
 #include "engine/canvas.h"
 #include "kit/hud_draw.h"
 
+namespace {
+constexpr Color RIM{0, 0, 0, 0.6f};
+}
+
 Rect HudPen::place(const Rect& rect) const {
     return mirrored_ ? Rect(width_ - rect.pos.x - rect.size.x, rect.pos.y, rect.size.x, rect.size.y) : rect;
 }
@@ -12,6 +16,9 @@ void HudPen::text(int font, std::string_view text, Vec2 at, const Color& color, 
         at.x = width_ - at.x;
         if (align != Align::CENTER) align = align == Align::LEFT ? Align::RIGHT : Align::LEFT;
     }
+    if (rims)
+        for (const Vec2 aside : {Vec2(-1, -1), Vec2(1, -1), Vec2(-1, 1), Vec2(1, 1)})
+            HudDraw::text(canvas_, font, text, at + aside, RIM.with_alpha(RIM.a * color.a), align);
     HudDraw::text(canvas_, font, text, at, color, align);
 }
 

@@ -17,6 +17,8 @@ class HudPen {
         , mirrored_(mirrored) {}
 
     Canvas& canvas() { return canvas_; }
+    /// Texts get a faint dark rim, for those that may stand before a planet.
+    bool rims = false;
     /// Where a rectangle really lies.
     Rect place(const Rect& rect) const;
 

@@ -2,6 +2,7 @@
 
 #include "battle/music_director.h"
 #include "core/command_line.h"
+#include "core/files.h"
 #include "core/services.h"
 #include "engine/audio.h"
 #include "engine/frame_host.h"
@@ -9,6 +10,7 @@
 #include "engine/sub_view.h"
 #include "engine/tree.h"
 #include "engine/window.h"
+#include "game_screen/known_switches.h"
 #include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltip_layer.h"
@@ -24,6 +26,14 @@
 namespace {
 /// A frame never counts for more, so that a game which was held up (a laptop asleep, a debugger) goes on where it was.
 constexpr double LONGEST_FRAME = 0.25; // seconds
+
+/// Without them there would be neither rules nor pictures of our own.
+bool has_own_files() {
+    if (read_file(program_folder() + "/data/run_tuning.json")) return true;
+    std::fprintf(stderr, "Ombrel's own folder \"data\" is missing: it belongs beside the program, in %s.\n",
+                 executable_folder().c_str());
+    return false;
+}
 
 /// The game data with its effects, and the music, on one sound card. Nobody listens to a program without a display.
 void make_sound(Services& services, bool has_display) {
@@ -52,11 +62,7 @@ void make_game_services(Services& services, Window& window) {
 }
 
 /// Scenes, and the tooltip above them.
-void add_screen(Node& root) {
-    const FrameHost& scenes = root.add<FrameHost>();
-    Node& drawn_on = scenes.frame() ? static_cast<Node&>(*scenes.frame()) : root;
-    drawn_on.add<TooltipLayer>();
-}
+void add_screen(Node& root) { root.add<FrameHost>().stage().add<TooltipLayer>(); }
 
 int run(Tree& tree) {
     using Clock = std::chrono::steady_clock;
@@ -78,6 +84,7 @@ int run(Tree& tree) {
 int main(int count, char** args) {
     Services services;
     services.make<CommandLine>(count, args);
+    if (!has_own_files()) return 1;
     const auto window = open_window("Ombrel");
     if (!window) return 1;
     if (!window->has_display() && !command_line().has_prefix("--screenshot=")) {
@@ -89,6 +96,7 @@ int main(int count, char** args) {
         end_process_after(*limit);
     }
     make_game_services(services, *window);
+    warn_of_unknown_switches(command_line().args());
     add_all_scenes();
     Tree tree(*window);
     add_screen(tree.root());

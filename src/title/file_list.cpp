@@ -62,7 +62,7 @@ void FileList::press(const InputEvent& event) {
 void FileList::release(const InputEvent& event) {
     if (!std::exchange(pressed_, false) || dragged_ || !covers(event.at)) return;
     const int row = first_row() + int(event.at.y / ROW);
-    if (row >= int(entries_.size())) return;
+    if (row >= std::min(first_row() + rows_seen(), int(entries_.size()))) return; // below the last row that is shown
     const bool again = std::exchange(chosen_, row) == row && double_click_;
     const FolderEntry entry = entries_[size_t(row)]; // listeners show another folder
     if (entry.is_folder || again) opened.emit(entry);

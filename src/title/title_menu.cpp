@@ -81,7 +81,8 @@ void TitleMenu::unhandled_key(InputEvent& event) {
     if (!shown()) return;
     if (event.is_press(Key::UP)) choose_next(-1);
     if (event.is_press(Key::DOWN)) choose_next(1);
-    if (event.is_press(Key::ENTER)) start(chosen_);
+    const bool plain = !event.alt && !event.ctrl && !event.shift; // others belong to the window
+    if (event.is_press(Key::ENTER) && plain) start(chosen_);
     // The first press only points at the way out, so that nobody leaves by accident.
     if (event.is_press(Key::ESCAPE)) chosen_ == QUIT ? start(chosen_) : choose(std::string(QUIT));
 }

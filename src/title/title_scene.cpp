@@ -23,6 +23,16 @@
 
 namespace {
 bool setup_was_shown = false; // `--data-setup` forces it once, missing data each time
+
+/// An archive is only unpacked where data is missing, or where the player insists.
+void tell_of_unused_archive() {
+    static bool told = false;
+    if (varn_data().root().empty() || setup_was_shown || !command_line().has_prefix("--varn-dat=")) return;
+    if (!std::exchange(told, true))
+        log_warning("--varn-dat= is not used: there is game data in %s. To unpack the archive all the same, add "
+                    "--data-setup.",
+                    varn_data().root());
+}
 }
 
 void TitleScene::entered() {
@@ -85,6 +95,7 @@ bool TitleScene::go_elsewhere() {
                                                 .has_data = !varn_data().root().empty(),
                                                 .may_force_setup = is_top && !setup_was_shown,
                                                 .autobattle_built_in = build_config().is_on("varn/autobattle/start")});
+    if (scene != SETUP_SCENE) tell_of_unused_archive();
     if (scene.empty()) return false;
     if (!scenes().has(scene)) {
         log_warning("the scene \"%s\" is not built yet: here is the title", scene);

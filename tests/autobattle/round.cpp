@@ -1,5 +1,6 @@
 #include "autobattle/autobattle_layout.h"
 #include "autobattle/autobattle_round.h"
+#include "core/numbers.h"
 #include "core/random.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
@@ -83,5 +84,25 @@ TEST_CASE("both ships share one even zoom and lie on their own half") {
             place.origin + rotated(AutobattleLayout::ship_bounds(*ship).center(), -place.rotation) * layout.zoom;
         CHECK(Rect({0, 0}, place.view.size).contains(middle));
         CHECK(std::abs(middle.y - 360) <= 1);
+    }
+}
+
+TEST_CASE("a line that leaves one ship's half goes on at the same height in the other's") {
+    const SampleData data;
+    const Matchup m = match(7, 0);
+    const AutobattleLayout layout = AutobattleLayout::make({1280, 720}, {}, 160, 0, *m.left, *m.right);
+    const auto on_canvas = [&](const ShipPlace& place, Vec2 at) {
+        return place.view.pos + place.origin + rotated(at, -place.rotation) * layout.zoom;
+    };
+    for (const bool from_left : {true, false}) {
+        const auto& [here, there] =
+            from_left ? std::pair(layout.left, layout.right) : std::pair(layout.right, layout.left);
+        const Vec2 muzzle = (from_left ? m.left : m.right)->shield_center;
+        const double to_other = degrees(angle(rotated(Vec2(from_left ? 1 : -1, 0), here.rotation)));
+        const std::optional<Vec2> start = layout.across(from_left, muzzle, to_other);
+        REQUIRE(start);
+        CHECK(distance(on_canvas(there, *start), Vec2(layout.right.view.pos.x, on_canvas(here, muzzle).y)) < 0.01);
+        CHECK_FALSE(layout.across(from_left, muzzle, to_other + 180));
+        CHECK_FALSE(layout.across(from_left, muzzle, to_other + 89)); // passes the ship above or below
     }
 }

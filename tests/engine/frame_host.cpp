@@ -67,6 +67,26 @@ TEST_CASE("whole zooms of a scaled frame stay sharp") {
     CHECK(host.frame()->sampling == Sampling::NEAREST);
 }
 
+TEST_CASE("a window smaller than the canvas shows scaled scenes, unless the player wants them sharp") {
+    for (const char* scaling : {"--mute", "--frame-scaling=sharp"}) {
+        command_line().set({scaling});
+        add_letters();
+        Stage stage;
+        const auto& host = stage.add<FrameHost>();
+        stage.frame();
+        CHECK_FALSE(host.frame());
+        stage.window.set_size({960, 540});
+        stage.frame();
+        CHECK((host.frame() != nullptr) == (scaling == std::string("--mute")));
+        stage.press({10, 10}); // the scene gets its clicks either way
+        stage.frame();
+        CHECK(made == "t.g");
+        stage.window.set_size({1920, 1080});
+        stage.frame();
+        CHECK_FALSE(host.frame());
+    }
+}
+
 TEST_CASE("without a host the tree shows scenes by itself") {
     add_letters();
     Stage stage;

@@ -9,6 +9,7 @@
 #include "support/game_data.h"
 #include "support/stage.h"
 #include "title/file_dialog.h"
+#include "title/file_list.h"
 
 #include <doctest/doctest.h>
 
@@ -85,6 +86,19 @@ TEST_CASE("what cannot be used says why, and leaves the choice open") {
     drop({first.good});
     first.stage.run(0.1);
     CHECK(first.at_title());
+}
+
+TEST_CASE("a click below the last row that is shown opens nothing") {
+    Stage stage;
+    FileList& list = stage.add<FileList>();
+    list.place({0, 0, 200, 100}); // two rows and a half
+    list.show_entries({{"a", true}, {"b", true}, {"c", true}});
+    std::string opened;
+    list.opened.connect(list, [&](const FolderEntry& entry) { opened += entry.name; });
+    stage.frame();
+    stage.click({20, 90});
+    stage.click({20, 70});
+    CHECK(opened == "b");
 }
 
 TEST_CASE("the player finds the archive in the program's own file dialog") {

@@ -35,6 +35,13 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
         stage.frame();
         CHECK(stage.tree.own_scene().name() == "autobattle");
     }
+    SUBCASE("Alt and Enter are for the window") {
+        InputEvent event = InputEvent::key_press(Key::ENTER);
+        event.alt = true;
+        stage.tree.input().push(event);
+        stage.frame();
+        CHECK(stage.tree.own_scene().name() == "");
+    }
     SUBCASE("Escape points at the way out, and leaves the second time") {
         stage.key(Key::ESCAPE);
         CHECK_FALSE(stage.tree.quitting());

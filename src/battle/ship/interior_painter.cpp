@@ -21,7 +21,8 @@ TexturePtr inside(const std::string& name) { return varn_data().texture("img/shi
 
 /// The skill of who mans the system, 0 for nobody; -1 for systems without a console.
 int computer_level(const ShipState& ship, const SystemState& system) {
-    return ship.is_boostable(system.id) ? ship.crew_level_in(system.key) : -1;
+    const bool has_console = system.id == "pilot" || ship.is_boostable(system.id); // the pilot's stands without engines
+    return has_console ? ship.crew_level_in(system.key) : -1;
 }
 
 /// Turned about its middle, with the top left of the box that it then fills at `corner`.
