@@ -1,0 +1,65 @@
+// From the first sector to the last one, with nothing but clicks on both maps.
+#include "run/run_state.h"
+#include "run/star_map.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/sector_map_view.h"
+#include "run_screens/star_map_view.h"
+#include "ship/ship_state.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+struct Voyage : SampleData {
+    explicit Voyage(InputMode mode)
+        : run(RunState::new_run(7))
+        , input(std::make_shared<InputProfile>(mode))
+        , beacons(stage.add<StarMapView>(run, input))
+        , sectors(stage.add<SectorMapView>(run, input)) {
+        input->run = run;
+    }
+    /// Events are answered, enemies look away, and the tank is full.
+    void arrive() {
+        for (int i = 0; i < 50 && run->phase == RunState::Phase::DIALOG; ++i) run->apply({RunIntent::CHOOSE, 0});
+        run->enemy.reset();
+        run->ship->set_fuel(9);
+        run->ship->varn_charge = 1;
+        input->varn_button();
+        stage.frame();
+    }
+    void click(Vec2 at, Vec2 jump_button) {
+        stage.move(at);
+        stage.click(at);
+        if (input->is_touch()) stage.click(jump_button);
+        stage.frame();
+    }
+    void go_on() {
+        arrive();
+        const std::vector<int> way = run->map->path(run->current_beacon, run->map->exit);
+        if (way.size() > 1)
+            return click(StarMapPlaces::origin() + run->map->beacon(way[1])->pos, beacons.jump_button().center());
+        stage.click(StarMapPlaces::NEXT_SECTOR.center());
+        stage.frame();
+        const std::vector<int>& next = run->tree->neighbours(run->sector_id);
+        click(SectorMapView::ORIGIN + run->tree->sector(next.back())->pos, sectors.jump_button().center());
+    }
+
+    LogCapture quiet;
+    Stage stage;
+    RunPtr run;
+    std::shared_ptr<InputProfile> input;
+    StarMapView& beacons;
+    SectorMapView& sectors;
+};
+}
+
+TEST_CASE("mouse and fingers find the way to the last sector") {
+    for (const InputMode mode : {InputMode::PC, InputMode::TOUCH}) {
+        Voyage voyage(mode);
+        int moves = 0;
+        while (!voyage.run->is_last_sector() && ++moves < 200) voyage.go_on();
+        CHECK(voyage.run->is_last_sector());
+        CHECK(voyage.run->over.empty());
+    }
+}
