@@ -78,7 +78,10 @@ void TestActions::set_power(ShipState& ship, std::string_view system, int bars) 
 }
 
 void TestActions::force_sensors(ShipState& ship, int level) {
-    if (SystemState* sensors = ship.sys("sensors"); sensors && level >= 0) sensors->override_level = level;
+    SystemState* sensors = ship.sys("sensors");
+    if (!sensors || level < 0) return;
+    sensors->override_level = level;
+    sensors->damage = std::min(sensors->damage, sensors->get_level()); // no more bars can be broken than there are
 }
 
 void TestActions::repair(ShipState& ship) {
