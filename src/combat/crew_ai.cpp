@@ -41,8 +41,10 @@ void CrewAI::tick() {
     if (ai_on) close_airlocks();
     for (const CrewPtr& c : ship.crew) update_crew_member(*c);
     update_drones();
+    least_urgent_.reset();
     for (const CrewTask& task : desired_) {
         const bool vented = (task.id == CrewTask::FIRE || task.id == CrewTask::FIGHT) && safe_blowout_oxygen(task.room);
+        if (vented) least_urgent_.reset(); // open airlocks change what is dangerous
         if (!vented) attempt_to_assign(task);
     }
     if (ai_on) check_for_healing();

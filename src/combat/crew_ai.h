@@ -11,6 +11,7 @@
 #include "ship/combat_records.h"
 
 #include <cstddef>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -88,6 +89,8 @@ class CrewAI {
     bool is_dangerous(int room, const CrewMember& who) const;
     bool suits(const CrewTask& task, const CrewMember& who) const;
     bool attempt_to_assign(const CrewTask& task);
+    /// Of what those who can be sent are doing: nothing less urgent draws anybody away.
+    int least_urgent_work();
     bool give_task(CrewMember& who, const CrewTask& task);
     /// Whether the member is on its way there, or there.
     bool send(CrewMember& who, int room);
@@ -116,6 +119,7 @@ class CrewAI {
     std::vector<CrewTask> bonus_;
     std::vector<int> breached_rooms_;
     std::vector<CrewMember*> intruders_; // who move by these rules; for one tick
+    std::optional<int> least_urgent_;    // as long as nobody gets another task; for one tick
     bool calm_ = false;                  // the last look found no boarder, fire, breach or damage
     bool harmless_ = false;              // no room can be dangerous to anybody
     bool medbay_requested_ = false;      // somebody hurt could not go there

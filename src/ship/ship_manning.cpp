@@ -52,8 +52,8 @@ bool ShipState::is_manned(std::string_view key) const {
     const SystemState* system = sys(key);
     if (!system) return false;
     return is_automated() || std::any_of(crew.begin(), crew.end(), [&](const CrewPtr& member) {
-               return member->is_alive() && member->stun <= 0 && !member->is_drone() && !member->is_intruder(*this) &&
-                      member->room == system->room;
+               return member->room == system->room && member->is_alive() && member->stun <= 0 && !member->is_drone() &&
+                      !member->is_intruder(*this);
            });
 }
 
