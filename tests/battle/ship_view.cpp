@@ -73,7 +73,11 @@ TEST_CASE("the player cannot look into an enemy without sensors, but sees icons,
 
     ShipView::reveal_all = true;
     s.stage.frame();
-    CHECK(s.count("ship/interior/computer1") > 0);
+    const int consoles = s.count("ship/interior/computer1");
+    CHECK(consoles > 0);
+    s.ship->sys("engines")->power = 0; // the pilot's console stands all the same
+    s.stage.frame();
+    CHECK(s.count("ship/interior/computer1") == consoles);
     ShipView::reveal_all = false;
 }
 
