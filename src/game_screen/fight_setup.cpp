@@ -7,6 +7,8 @@
 #include "game_screen/refit.h"
 #include "game_screen/scenario.h"
 #include "game_screen/test_actions.h"
+#include "profile/run_save.h"
+#include "profile/ship_save.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
@@ -51,7 +53,7 @@ void meet_encounter(GameScreen& screen) {
     RunState& run = *screen.run;
     screen.built_for = BuiltFor::now(run);
     screen.ship = run.ship;
-    if (run.enemy && !run.enemy->done) screen.enemy = run.build_enemy_ship();
+    if (run.enemy && !run.enemy->done) screen.enemy = RunSave::take_enemy_ship(run);
     screen.has_enemy = screen.enemy != nullptr;
     if (screen.has_enemy) return;
     screen.enemy = ShipState::create(scenario().enemy_ship_name, false);
@@ -73,6 +75,7 @@ Sides join_combat(GameScreen& screen) {
 Sides set_up_fight(GameScreen& screen) {
     screen.run ? meet_encounter(screen) : meet_scenario(screen);
     const Sides sides = join_combat(screen);
+    for (const ShipPtr& ship : {screen.ship, screen.enemy}) ShipSave::redeploy(*ship);
     if (!screen.run) equip(screen, screen.calibrating ? calibration_scenario() : scenario());
     TestActions::force_sensors(*screen.ship, scenario().sensors_level);
     log_info("scenario: player %s (weapons: %s, drones: %s), enemy %s", game_start().player_ship_name,

@@ -6,6 +6,8 @@
 #include "engine/tree.h"
 #include "game_screen/debug_bar.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/run_saving.h"
+#include "profile/save_game.h"
 #include "profile/trophies.h"
 #include "run/event_engine.h"
 #include "run/run_state.h"
@@ -24,12 +26,20 @@ bool with_extras(const GameScreen& screen) {
 
 /// A new run like this one, but for its seed; or the same single battle.
 void start_again(GameScreen& screen) {
-    if (screen.run) game_start().random_runs = true;
+    if (screen.run) {
+        game_start().random_runs = true;
+        save_game().remove();
+    }
     RunState::current().reset();
     screen.restart();
 }
 
 void leave(GameScreen& screen, std::string_view command) {
+    if (command == "hangar") {
+        if (screen.run) save_game().remove(); // the player gave it up
+    } else if (!save_run_now(screen)) {
+        return screen.pause_menu->say(save_game().last_error);
+    }
     RunState::current().reset();
     if (command == "save" || command == "quit")
         screen.tree()->quit();

@@ -18,6 +18,7 @@
 #include "game_screen/focus_pause.h"
 #include "game_screen/game_build.h"
 #include "game_screen/hud_feed.h"
+#include "game_screen/run_saving.h"
 #include "game_screen/run_start.h"
 #include "game_screen/start_switches.h"
 #include "game_screen/touch_hud.h"
@@ -48,9 +49,12 @@ void GameScreen::entered() {
         start.run_mode = false;
         start.input_mode = InputMode::TOUCH;
     }
+    const bool goes_on = RunState::current() != nullptr;
     if (start.run_mode) run = take_run();
     build_game(*this);
+    if (!goes_on) keep_run_copy(*this);
     watch_focus(*this);
+    save_at_close(*this);
     apply_battle_switches(*this);
 }
 
@@ -88,8 +92,10 @@ void GameScreen::rebuild() {
     for (const std::shared_ptr<Node>& child : std::vector(children()))
         if (!dynamic_cast<Timer*>(child.get())) child->free(); // what was put off still happens
     pauses.clear();
+    const BuiltFor before = built_for;
     static_cast<GamePieces&>(*this) = {};
     build_game(*this);
+    if (built_for.sector != before.sector) keep_run_copy(*this);
     feed_hud(*this);
     pause_without_focus(*this);
 }

@@ -5,6 +5,7 @@
 #include "core/random.h"
 #include "core/text.h"
 #include "game_screen/run_switches.h"
+#include "run/event_engine.h"
 #include "run/run_state.h"
 #include "run/star_map.h"
 #include "title/game_start.h"
@@ -33,7 +34,10 @@ void announce(const RunState& run) {
 
 RunPtr take_run() {
     RunPtr& current = RunState::current();
-    if (current) return current;
+    if (current) {
+        set_difficulty(current->engine->difficulty); // whatever the command line says of new ones
+        return current;
+    }
     const Beginning wanted = choose_beginning();
     const std::optional<RunSetup>& setup = game_start().run_setup;
     current = RunState::new_run(wanted.seed, {.ship = game_start().player_ship_name,

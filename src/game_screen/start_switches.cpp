@@ -3,6 +3,7 @@
 #include "core/command_line.h"
 #include "core/services.h"
 #include "game_screen/scenario_switches.h"
+#include "run/run_state.h"
 #include "ship/difficulty.h"
 #include "title/game_start.h"
 
@@ -24,7 +25,7 @@ void read_mode(GameStart& start) {
     if (command_line().has_prefix("--device=")) start.input_mode = InputMode::TOUCH;
     for (std::string_view arg : command_line().args()) {
         if (arg == "--run" || arg == "--last-stand" || arg.starts_with("--boss-stage=")) start.run_mode = true;
-        if (arg == "--sandbox") start.run_mode = false;
+        if (arg == "--sandbox" && !RunState::current()) start.run_mode = false;
         if (arg.starts_with(INPUT)) start.input_mode = input_mode_of(arg.substr(INPUT.size()));
     }
     start.calibrate_hud = start.calibrate_hud || command_line().has("--calibrate-hud");

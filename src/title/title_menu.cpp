@@ -8,6 +8,9 @@
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
 #include "kit/window_frame.h"
+#include "profile/save_game.h"
+#include "run_screens/confirm_window.h"
+#include "title/continue_run.h"
 #include "title/game_start.h"
 #include "title/start_route.h"
 
@@ -22,8 +25,9 @@ struct Door {
     const char* about;
 };
 constexpr std::string_view QUIT = "quit";
-constexpr std::string_view CAMPAIGN = "campaign", BATTLE = "battle";
+constexpr std::string_view CONTINUE = "continue", CAMPAIGN = "campaign", BATTLE = "battle";
 constexpr Door DOORS[] = {
+    {CONTINUE, GAME_SCENE, "CONTINUE", "Your campaign waits where you left it."},
     {CAMPAIGN, GAME_SCENE, "NEW CAMPAIGN", "Cross the sectors, beacon by beacon, with the Armada behind you."},
     {BATTLE, GAME_SCENE, "BATTLE", "Take command of a ship and fight."},
     {"autobattle", AUTOBATTLE_SCENE, "WATCH TWO SHIPS FIGHT",
@@ -45,15 +49,19 @@ void TitleMenu::entered() {
     Rect place(PANEL.pos + Vec2(EDGE, EDGE), {PANEL.size.x - 2 * EDGE, BUTTON_HEIGHT});
     for (const Door& door : DOORS) {
         if (!door.scene.empty() && !scenes().has(door.scene)) continue;
+        if (door.name == CONTINUE && !save_game().exists()) continue;
         buttons_[std::string(door.name)] = {.rect = place, .label = door.label, .rim = true};
         place.pos.y += BUTTON_STEP;
     }
     chosen_ = buttons_.at_index(0).first;
+    question_ = &add<ConfirmWindow>("confirm_new_game");
+    question_->visible = false;
 }
 
 void TitleMenu::choose(const std::string& name) {
     if (name.empty() || name == chosen_) return;
     chosen_ = name;
+    message_.clear();
     varn_data().play("hoverBeep");
 }
 
@@ -66,12 +74,31 @@ void TitleMenu::choose_next(int step) {
 void TitleMenu::start(const std::string& name) {
     varn_data().play("powerUpSystem");
     if (name == QUIT) return tree()->quit();
-    if (name == CAMPAIGN) return campaign_wanted.emit();
+    if (name == CAMPAIGN) return want_campaign();
+    if (name == CONTINUE) {
+        if (!continue_run(*tree())) message_ = varn_data().tr_id("no_load");
+        return;
+    }
     if (name == BATTLE) begin_battle();
     FrameHost::change_scene(*tree(), std::string(door_named(name).scene));
 }
 
+void TitleMenu::want_campaign() {
+    question_->visible = save_game().exists();
+    if (!question_->visible) campaign_wanted.emit();
+}
+
+void TitleMenu::answer(bool give_up) {
+    question_->visible = false;
+    if (give_up) campaign_wanted.emit();
+}
+
 void TitleMenu::pointer(InputEvent& event) {
+    if (question_->visible) {
+        const auto yes = event.is_press(MouseButton::LEFT) ? question_->click(event.at) : std::nullopt;
+        if (yes) answer(*yes);
+        return;
+    }
     const std::string name = MenuDraw::button_at(buttons_, event.at);
     choose(name);
     if (event.is_press(MouseButton::LEFT) && !name.empty()) start(name);
@@ -79,6 +106,10 @@ void TitleMenu::pointer(InputEvent& event) {
 
 void TitleMenu::unhandled_key(InputEvent& event) {
     if (!shown()) return;
+    if (question_->visible) {
+        if (event.is_press(Key::ESCAPE)) answer(false);
+        return;
+    }
     if (event.is_press(Key::UP)) choose_next(-1);
     if (event.is_press(Key::DOWN)) choose_next(1);
     const bool plain = !event.alt && !event.ctrl && !event.shift; // others belong to the window
@@ -106,8 +137,8 @@ void TitleMenu::draw(Canvas& canvas) {
     WindowFrame::draw(canvas, {PANEL.pos, {PANEL.size.x, height}});
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == chosen_);
     const Vec2 at(PANEL.pos.x + EDGE, PANEL.pos.y + EDGE + buttons_.size() * BUTTON_STEP);
-    draw_text(canvas, ABOUT_FONT, door_named(chosen_).about, at, VarnColors::WHITE, Align::LEFT,
-              PANEL.size.x - 2 * EDGE);
+    draw_text(canvas, ABOUT_FONT, message_.empty() ? door_named(chosen_).about : message_, at, VarnColors::WHITE,
+              Align::LEFT, PANEL.size.x - 2 * EDGE);
     draw_text(canvas, NOTE_FONT, "Game data: " + varn_data().root(), {90, size().y - 36},
               VarnColors::WHITE.with_alpha(0.6));
 }

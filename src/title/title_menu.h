@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+class ConfirmWindow;
+
 class TitleMenu : public Widget {
   public:
     Signal<> campaign_wanted; // a new one
@@ -22,9 +24,13 @@ class TitleMenu : public Widget {
     void choose(const std::string& name);
     void choose_next(int step);
     void start(const std::string& name);
+    void want_campaign();
+    void answer(bool give_up);
     void draw_sky(Canvas& canvas) const;
 
-    MenuButtons buttons_; // by where they lead
-    std::string chosen_;  // by the pointer or the keyboard
-    double time_ = 0;     // seconds
+    MenuButtons buttons_;               // by where they lead
+    std::string chosen_;                // by the pointer or the keyboard
+    std::string message_;               // in place of what the chosen button does
+    ConfirmWindow* question_ = nullptr; // before a new campaign takes the place of a saved one
+    double time_ = 0;                   // seconds
 };

@@ -11,6 +11,7 @@
 #include "gamedata/varn_data.h"
 #include "hud/tooltip_service.h"
 #include "profile/game_options.h"
+#include "profile/save_game.h"
 #include "profile/trophies.h"
 #include "run_screens/input_profile.h"
 #include "title/game_start.h"
@@ -38,12 +39,13 @@ void tell_of_unused_archive() {
 void TitleScene::entered() {
     fill_parent();
     if (go_elsewhere()) return;
-    add_views();
-    music().open_main_menu();
     if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile")) {
         game_options().persist = true;
         game_options().apply();
+        save_game().start();
     }
+    add_views();
+    music().open_main_menu();
     apply_hangar_switches(*title_);
     show_screen();
     // Of a game that begins at once the game takes the picture.
@@ -78,6 +80,7 @@ void TitleScene::update(double) {
 
 void TitleScene::obey(TitleState::Command command) {
     if (command != TitleState::Command::START) return;
+    save_game().remove(); // the menu has asked
     begin_campaign(title_->run_setup());
     FrameHost::change_scene(*tree(), std::string(GAME_SCENE));
 }

@@ -1,0 +1,24 @@
+#include "game_screen/run_saving.h"
+
+#include "engine/tree.h"
+#include "game_screen/game_screen.h"
+#include "profile/save_game.h"
+#include "run/run_state.h"
+#include "title/game_start.h"
+
+bool save_run_now(const GameScreen& screen) {
+    if (!screen.run) return true;
+    // While the ship leaves, the screen still shows whom it met before.
+    const bool up_to_date = screen.has_enemy && screen.built_for == BuiltFor::now(*screen.run);
+    SaveGame& file = save_game();
+    return file.save_run(*screen.run, up_to_date ? screen.enemy.get() : nullptr, game_start().run_setup) ||
+           file.last_error.empty();
+}
+
+void save_at_close(GameScreen& screen) {
+    screen.tree()->close_asked.connect(screen, [&screen] { save_run_now(screen); });
+}
+
+void keep_run_copy(const GameScreen& screen) {
+    if (screen.run) save_game().keep_copy(*screen.run, game_start().run_setup);
+}

@@ -1,0 +1,73 @@
+#include "profile/save_game.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/services.h"
+#include "profile/run_save.h"
+#include "run/run_hooks.h"
+#include "run/run_state.h"
+
+#include <filesystem>
+#include <utility>
+
+namespace fs = std::filesystem;
+
+SaveGame& save_game() { return service<SaveGame>(); }
+
+SaveGame::SaveGame()
+    : path(user_folder() + "/continue.sav")
+    , run_ended_(hooks().listen(run_ended, "saves", 0, [this](RunState&, const std::string&) { remove(); })) {}
+
+void SaveGame::start() {
+    if (std::exchange(persist, true) || exists()) return;
+    std::error_code error;
+    fs::rename(copy(), path, error);
+    if (!error) log_info("the last campaign was interrupted: it can be continued");
+}
+
+bool SaveGame::exists() const {
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+bool SaveGame::save_run(RunState& run, ShipState* enemy, const std::optional<RunSetup>& setup) {
+    last_error.clear();
+    if (!persist || !run.over.empty()) return false;
+    if (!write_file(path, to_bytes(RunSave::build(run, enemy, setup)))) {
+        last_error = "Your campaign could not be saved. Is the disk full?";
+        return false;
+    }
+    std::error_code error;
+    fs::remove(copy(), error);
+    return true;
+}
+
+void SaveGame::keep_copy(RunState& run, const std::optional<RunSetup>& setup) const {
+    if (persist && run.over.empty()) write_file(copy(), to_bytes(RunSave::build(run, nullptr, setup)));
+}
+
+std::optional<Value> SaveGame::read() const {
+    const std::optional<std::string> bytes = exists() ? read_file(path) : std::nullopt;
+    if (!bytes) return std::nullopt;
+    std::string problem = "it is of another kind or version";
+    std::optional<Value> saved = from_bytes(*bytes, problem);
+    if (saved && RunSave::is_ours(*saved)) return saved;
+    log_warning("%s is no saved campaign: %s", path, problem);
+    return std::nullopt;
+}
+
+void SaveGame::set_aside() const {
+    std::error_code error;
+    if (persist) fs::rename(path, copy(), error);
+}
+
+void SaveGame::remove() const {
+    if (!persist) return;
+    const fs::path own(path);
+    const std::string name = own.filename().string();
+    for (const std::string& found : list_folder(own.parent_path().string())) {
+        const bool half_written = found.starts_with(name + ".") && found.ends_with(".new"); // by a killed program
+        std::error_code error;
+        if (found == name || found == name + ".last" || half_written) fs::remove(own.parent_path() / found, error);
+    }
+}

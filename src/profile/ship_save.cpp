@@ -1,0 +1,269 @@
+#include "profile/ship_save.h"
+
+#include "combat/flagship_rule.h"
+#include "core/fields.h"
+#include "core/services.h"
+#include "gamedata/varn_data.h"
+#include "ship/crew/crew_identity.h"
+#include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/mind_rule.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+namespace ShipSave {
+namespace {
+constexpr int MOST_LEVELS = 100; // of a system: a damaged save must not draw or count for ever
+constexpr int MOST_SLOTS = 8;
+constexpr int MOST_BARS = 1000;       // of the reactor
+constexpr double LONGEST_WAY = 10000; // pixels
+
+/// A weapon also knows the ship that it is on, which no save needs.
+constexpr FieldScope WITHOUT_SHIPS{.partial = true};
+
+/// What `redeploy` needs of a restored ship.
+struct Waiting {
+    struct Entry {
+        Handle<ShipState> ship;
+        std::vector<std::pair<DronePtr, bool>> drones; // and whether it was out
+        std::vector<SuperDroneRecord> super_drones;
+    };
+    std::vector<Entry> entries;
+};
+
+const Value& part(const Value& of, std::string_view name) {
+    static const Value none;
+    const Value* found = of.find(name);
+    return found ? *found : none;
+}
+
+template <class T> T read(const Value& of, std::string_view name, T otherwise = {}) {
+    from_value(part(of, name), otherwise);
+    return otherwise;
+}
+
+/// Calls `with(entry)` for each entry of a list.
+template <class Call> void each(const Value& of, std::string_view name, Call with) {
+    if (const auto* list = part(of, name).as<Value::List>()) std::for_each(list->begin(), list->end(), with);
+}
+
+// ---- Writing -------------------------------------------------------------------------------------------------------
+
+Value weapons_of(const std::vector<WeaponPtr>& weapons) {
+    Value::List list;
+    for (const WeaponPtr& weapon : weapons) {
+        Value::Map entry;
+        entry.append("name", weapon->bp.name);
+        entry.append("p", save_fields(*weapon, WITHOUT_SHIPS));
+        list.emplace_back(std::move(entry));
+    }
+    return list;
+}
+
+Value drones_of(const ShipState& ship) {
+    Value::List list;
+    for (const DronePtr& drone : ship.drones) {
+        Value entry = save_fields(*drone);
+        entry.as<Value::Map>()->append("name", drone->bp.name);
+        list.push_back(std::move(entry));
+    }
+    return list;
+}
+
+Value crew_of(const std::vector<CrewPtr>& crew) {
+    Value::List list;
+    for (const CrewPtr& member : crew)
+        if (!member->is_drone()) list.push_back(save_fields(*member));
+    return list;
+}
+
+// ---- Reading -------------------------------------------------------------------------------------------------------
+
+void restore_fields(ShipState& ship, const Value& saved) {
+    load_fields(part(saved, "fields"), ship);
+    ship.weapon_slots = std::clamp(ship.weapon_slots, 0, MOST_SLOTS);
+    ship.drone_slots = std::clamp(ship.drone_slots, 0, MOST_SLOTS);
+    ship.reactor_max = std::clamp(ship.reactor_max, 0, MOST_BARS);
+    ship.reactor_divide = std::max(ship.reactor_divide, 1);
+}
+
+void restore_systems(ShipState& ship, const Value& saved) {
+    const auto* entries = part(saved, "systems").as<Value::Map>();
+    if (!entries) return;
+    ship.systems.clear();
+    for (const auto& [name, entry] : *entries) {
+        const auto system = std::make_shared<SystemState>();
+        load_fields(entry, *system);
+        const std::string* key = name.as<std::string>();
+        const bool has_place = system->room >= -1 && system->room < int(ship.layout.rooms.size());
+        if (!key || key->empty() || !SystemState::is_known(system->id) || !has_place) continue;
+        system->key = *key;
+        system->level = std::clamp(system->level, 0, MOST_LEVELS);
+        system->damage = std::clamp(system->damage, 0, MOST_LEVELS);
+        system->power = std::clamp(system->power, 0, MOST_LEVELS);
+        system->clear_hack();
+        ship.systems[*key] = system;
+    }
+    // What was installed on the way counts as the ship's own.
+    for (SystemEntry& entry : ship.blueprint.systems) entry.start = entry.start || ship.sys(entry.id);
+    if (SystemState* hacking = ship.sys("hacking"); hacking && hacking->ion < 0)
+        hacking->lock_system(HackingRule::COOLDOWN_LOCKS);
+    if (SystemState* mind = ship.sys("mind"); mind && mind->ion < 0) mind->lock_system(MindRule::LOCK);
+}
+
+std::vector<WeaponPtr> restored_weapons(const Value& saved, std::string_view name) {
+    std::vector<WeaponPtr> weapons;
+    each(saved, name, [&](const Value& entry) {
+        const auto blueprint = read<std::string>(entry, "name");
+        if (!varn_data().has_weapon_blueprint(blueprint)) return;
+        weapons.push_back(std::make_shared<WeaponState>(varn_data().weapon_blueprint(blueprint)));
+        load_fields(part(entry, "p"), *weapons.back());
+    });
+    return weapons;
+}
+
+/// The drones themselves, all of them off and in. Answers those that `redeploy` brings out.
+Waiting::Entry restore_drones(ShipState& ship, const Value& saved) {
+    Waiting::Entry waiting{Handle<ShipState>(&ship), {}, read<std::vector<SuperDroneRecord>>(saved, "super_drones")};
+    ship.drones.clear();
+    each(saved, "drones", [&](const Value& entry) {
+        const auto blueprint = read<std::string>(entry, "name");
+        if (!varn_data().has_drone_blueprint(blueprint)) return;
+        const auto drone = std::make_shared<Drone>(varn_data().drone_blueprint(blueprint), ship.shared_from_this(),
+                                                   int(ship.drones.size()));
+        drone->destroyed_timer = read<double>(entry, "destroyed_timer");
+        ship.drones.push_back(drone);
+        if (read<bool>(entry, "powered")) waiting.drones.emplace_back(drone, read<bool>(entry, "deployed"));
+    });
+    return waiting;
+}
+
+CrewPtr restored_member(const Value& entry) {
+    const auto member = std::make_shared<CrewMember>(read<std::string>(entry, "race", "human"),
+                                                     read<bool>(entry, "player_owned", true));
+    load_fields(entry, *member);
+    if (std::exchange(member->mind_controlled, false)) {
+        member->set_health_boost(0);
+        member->mind_damage_boost = 1;
+    }
+    return member;
+}
+
+/// A free slot as near to the wanted one as there is; room -1 when the ship is full.
+std::pair<int, int> free_place(const ShipState& ship, const CrewMember& who, int room, int slot) {
+    ShipGraph& graph = *ship.graph;
+    const int rooms = int(ship.layout.rooms.size());
+    if (room >= 0 && room < rooms) {
+        const bool exists = slot >= 0 && slot < graph.slot_count(room);
+        if (exists && !graph.is_taken(room, slot, &who, who.is_intruder(ship))) return {room, slot};
+        if (const int other = graph.find_slot(room, &who); other >= 0) return {room, other};
+    }
+    for (int other = 0; other < rooms; ++other)
+        if (const int found = graph.find_slot(other, &who); found >= 0) return {other, found};
+    return {-1, -1};
+}
+
+/// Who was on the way walks on.
+void seat(ShipState& ship, CrewMember& who) {
+    if (!who.is_alive()) return;
+    const int stood_in = who.room;
+    const Vec2 stood_at = who.pos;
+    const int wanted = std::exchange(who.slot, -1);
+    const auto [room, slot] = free_place(ship, who, who.target_room >= 0 ? who.target_room : who.room, wanted);
+    if (room < 0) return;
+    who.place(ship, room, slot);
+
+    const double way = distance(stood_at, who.pos);
+    const bool walked = stood_in >= 0 && stood_in < int(ship.layout.rooms.size()) && way > CrewMember::SNAP;
+    if (!walked || !(way < LONGEST_WAY)) return;
+    who.pos = stood_at;
+    who.room = stood_in;
+    who.slot = -1;
+    if (!who.walk_to_slot(ship, room, slot)) who.place(ship, room, slot);
+}
+
+void restore_crew(ShipState& ship, const Value& saved) {
+    ship.crew.clear();
+    ship.clone_queue.clear();
+    ship.teleporting.clear();
+    each(saved, "crew", [&](const Value& entry) { ship.crew.push_back(restored_member(entry)); });
+    each(saved, "clone_queue", [&](const Value& entry) { ship.clone_queue.push_back(restored_member(entry)); });
+    for (const CrewPtr& member : ship.crew) seat(ship, *member);
+}
+}
+
+Value snapshot(ShipState& ship) {
+    Value::Map saved;
+    saved.append("blueprint", ship.blueprint.name);
+    saved.append("player", ship.is_player);
+    saved.append("fields", save_fields(ship));
+    saved.append("rng", to_value(ship.rng));
+    Value::Map systems;
+    for (const auto& [key, system] : ship.systems) systems.append(key, save_fields(*system));
+    saved.append("systems", std::move(systems));
+    saved.append("weapons", weapons_of(ship.weapons));
+    saved.append("artillery", weapons_of(ship.artillery));
+    saved.append("drones", drones_of(ship));
+    if (!ship.super_drones.empty()) saved.append("super_drones", to_value(FlagshipRule::save_super_drones(ship)));
+    saved.append("crew", crew_of(ship.crew));
+    saved.append("clone_queue", crew_of(ship.clone_queue));
+    saved.append("env", save_fields(*ship.env));
+    return saved;
+}
+
+Value displaced(const Value& crew_entry) {
+    Value entry = crew_entry;
+    if (auto* fields = entry.as<Value::Map>())
+        for (const char* place : {"room", "target_room", "slot"}) (*fields)[place] = -1;
+    return entry;
+}
+
+ShipPtr restore(const Value& saved) {
+    const auto blueprint = read<std::string>(saved, "blueprint");
+    if (!varn_data().has_ship_blueprint(blueprint)) return nullptr;
+    const Rng names = CrewIdentity::rng(); // the blueprint's crew draw some
+    const ShipPtr ship = ShipState::create(blueprint, read<bool>(saved, "player", true));
+    CrewIdentity::rng() = names;
+    apply(*ship, saved);
+    return ship;
+}
+
+void apply(ShipState& ship, const Value& saved) {
+    for (const DronePtr& drone : ship.drones) DroneSystemRule::put_away(ship, *drone);
+    Waiting::Entry waiting = restore_drones(ship, saved);
+    restore_fields(ship, saved);
+    restore_systems(ship, saved);
+    ship.weapons = restored_weapons(saved, "weapons");
+    ship.artillery = restored_weapons(saved, "artillery");
+    load_fields(part(saved, "env"), *ship.env);
+    restore_crew(ship, saved);
+    ship.crew_changed();
+    ship.refresh_crew_rooms();
+    ship.update_manning_boost();
+    from_value(part(saved, "rng"), ship.rng); // last: all of this may draw
+
+    auto& entries = service<Waiting>().entries;
+    std::erase_if(entries, [&](const Waiting::Entry& entry) { return !entry.ship || entry.ship == &ship; });
+    entries.push_back(std::move(waiting));
+}
+
+void redeploy(ShipState& ship) {
+    auto& entries = service<Waiting>().entries;
+    const auto found =
+        std::find_if(entries.begin(), entries.end(), [&](const Waiting::Entry& entry) { return entry.ship == &ship; });
+    if (found == entries.end()) return;
+    const Waiting::Entry waiting = std::move(*found);
+    entries.erase(found);
+
+    if (!waiting.super_drones.empty()) FlagshipRule::load_super_drones(ship, waiting.super_drones);
+    DroneSystemRule::sync(ship); // the saved bars belong to drones that are off by now
+    for (const auto& [drone, was_out] : waiting.drones) {
+        const int parts = ship.drone_parts();
+        if (was_out) ship.set_drone_parts(parts + 1);
+        if (DroneSystemRule::power_drone(ship, *drone) != DroneAnswer::OK && was_out) ship.set_drone_parts(parts);
+    }
+}
+}

@@ -1,0 +1,109 @@
+#include "profile/save_game.h"
+
+#include "core/fields.h"
+#include "core/files.h"
+#include "profile/run_save.h"
+#include "run/run_state.h"
+#include "run/ship_management.h"
+#include "run/star_map.h"
+#include "support/game_data.h"
+#include "support/small_run.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+Value through_file(const Value& saved) {
+    std::string problem;
+    const std::optional<Value> read = from_bytes(to_bytes(saved), problem);
+    REQUIRE_MESSAGE(read, problem);
+    return *read;
+}
+
+/// Answers all that is asked, and jumps on.
+Value play_on(RunState& run) {
+    for (int i = 0; i < 20 && run.dialog; ++i) run.apply({RunIntent::CHOOSE, 0});
+    run.ship->set_fuel(9);
+    run.jump_to(run.map->links_of(run.current_beacon).back());
+    return RunSave::build(run);
+}
+}
+
+TEST_CASE("a campaign that was saved goes on with the same events, stores and enemies") {
+    const SampleData sample;
+    const LogCapture quiet;
+    const RunPtr run = RunState::new_run(11);
+    for (int jump = 0; jump < 3; ++jump) play_on(*run);
+    run->ship->set_scrap(500);
+    REQUIRE(run->mgmt->upgrades.buy(*run->ship, "shields") == UpgradeAnswer::OK);
+    const int level = run->ship->sys("shields")->level;
+    const Value saved = through_file(RunSave::build(*run));
+    run->mgmt->upgrades.commit(*run->ship);
+
+    std::vector<Value> went;
+    for (int jump = 0; jump < 6; ++jump) went.push_back(play_on(*run));
+    const RunPtr again = RunSave::restore(saved);
+    REQUIRE(again);
+    CHECK(again->ship->sys("shields")->level == level + 1);
+    for (const Value& there : went) CHECK(diff(there, play_on(*again)) == "");
+}
+
+TEST_CASE("the enemy is there again as it was, and so is whoever boards it") {
+    SmallRun game(
+        R"(<ship name="PIRATE" blueprint="ENEMY"/><event name="B1"><ship load="PIRATE" hostile="true"/></event>)");
+    game.run->jump_to(1);
+    const ShipPtr pirate = game.meet();
+    REQUIRE(pirate);
+    pirate->hull = 4;
+    pirate->crew.push_back(game.run->ship->crew.back());
+    game.run->ship->crew.pop_back();
+    pirate->crew.back()->place(*pirate, 0, 1);
+
+    RunPtr again = RunSave::restore(through_file(RunSave::build(*game.run, pirate.get())));
+    REQUIRE(again);
+    const ShipPtr met = RunSave::take_enemy_ship(*again);
+    CHECK((met->hull == 4 && met->intruders().size() == 1 && again->ship->crew.size() == 1));
+    CHECK(RunSave::take_enemy_ship(*again)->hull == 10); // each save is laid on one ship
+
+    game.run->enemy->done = true; // nobody will build it again
+    again = RunSave::restore(through_file(RunSave::build(*game.run, pirate.get())));
+    REQUIRE(again->ship->own_crew().size() == 2);
+    CHECK(again->ship->crew[1]->slot >= 0);
+}
+
+TEST_CASE("the file waits for the player, and a crash or a bad file costs no campaign") {
+    SmallRun game;
+    SaveGame& file = save_game();
+    CHECK_FALSE(file.save_run(*game.run, nullptr, {})); // nothing is written before `start`
+    CHECK((file.last_error.empty() && !file.exists()));
+    file.start();
+    REQUIRE(file.save_run(*game.run, nullptr, {}));
+    const std::optional<Value> saved = file.read();
+    REQUIRE((saved && RunSave::restore(*saved)));
+
+    file.set_aside();
+    CHECK_FALSE(file.exists());
+    file.persist = false; // killed, and started again
+    file.start();
+    CHECK(file.exists());
+
+    for (const char* missing : {"ship", "run"}) {
+        Value damaged = *saved;
+        damaged.as<Value::Map>()->erase(Value(missing));
+        CHECK_FALSE(RunSave::restore(damaged));
+    }
+    Value newer = *saved;
+    (*newer.as<Value::Map>())["version"] = 2;
+    CHECK_FALSE(RunSave::is_ours(newer));
+    const std::string whole = *read_file(file.path);
+    write_file(file.path, whole.substr(0, whole.size() / 2));
+    const LogCapture quiet;
+    CHECK_FALSE(file.read());
+    CHECK(file.exists());
+
+    file.keep_copy(*game.run, {});
+    game.run->end_run("gameover");
+    CHECK_FALSE(file.exists());
+    file.persist = false;
+    file.start();
+    CHECK_FALSE(file.exists()); // the dead stay dead
+}
