@@ -65,5 +65,6 @@ void obey_menu(GameScreen& screen, std::string_view command) {
     if (command == "continue") return screen.pauses.end(screen.combat->paused, PauseCause::MENU);
     if (command == "options") return screen.pause_menu->say("There are no options yet.");
     if (command == "reset" || command == "restart") return start_again(screen);
+    game_start().open_hangar = command == "hangar";
     leave(screen, command);
 }

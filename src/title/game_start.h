@@ -15,6 +15,7 @@ struct GameStart {
     bool calibrate_hud = false;        // the next load calibrates the HUD, and takes this back
     bool debug_visible = false;
     InputMode input_mode = InputMode::PC;
+    bool open_hangar = false; // the next title begins there, and takes this back
     bool random_runs = false; // the command line no longer says how a new run begins: one was played already
 };
 

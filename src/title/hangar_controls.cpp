@@ -98,6 +98,7 @@ void HangarControls::add_ships() {
     constexpr int MIDDLE = 95, TOP = 145, EDGES = 8;
     const int list = width_of("ship_list_button") + EDGES, list_x = MIDDLE - list / 2;
     const int random = width_of("ship_random_button") + EDGES;
+    add("list", {.rect = Rect(list_x, TOP, list, 28), .label = HudDraw::txt("ship_list_button")});
     add("left", {.rect = Rect(list_x - 37, TOP, 32, 28)}, {TitleIntent::PREV_SHIP});
     add("right", {.rect = Rect(list_x + list + 5, TOP, 32, 28)}, {TitleIntent::NEXT_SHIP});
     add("random", {.rect = Rect(MIDDLE - random / 2, 178, random, 32), .label = HudDraw::txt("ship_random_button")},

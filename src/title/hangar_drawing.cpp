@@ -5,6 +5,7 @@
 #include "title/hangar_honours.h"
 #include "title/hangar_info.h"
 #include "title/hangar_view.h"
+#include "title/ship_list_view.h"
 #include "title/title_state.h"
 
 namespace {
@@ -108,6 +109,7 @@ void HangarView::draw_buttons(Canvas& canvas) const {
 }
 
 void HangarView::draw_info(Canvas& canvas) const {
+    if (list_.visible) return;
     const Vec2 pointer = tooltips().local_pointer(*this);
     if (const auto info = HangarInfo::below(pointer, *title_, controls_, customizing_ >= 0)) info->draw(canvas);
 }

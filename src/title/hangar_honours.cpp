@@ -14,6 +14,8 @@ constexpr int LARGE_ICONS = 3; // side by side; smaller ones stand to their righ
 HangarHonours::HangarHonours(int ship, const Trophies& won)
     : icons(MenuDraw::ship_achievements(ship, won)) {
     constexpr int TITLE_ROOM = 208, PIECE = 10;
+    int large = 0; // the box has room for three
+    std::erase_if(icons, [&](const AchievementIcon& icon) { return icon.dim == 64 && ++large > LARGE_ICONS; });
     wider_ = std::max(0, varn_data().text_width(TITLE_FONT, HudDraw::txt(TITLE)) - TITLE_ROOM) / PIECE * PIECE;
     const int step = 70 + wider_ * 3 / 10, x = 21 + wider_ * 2 / 10, y = 404;
     for (int i = 0; i < int(icons.size()); ++i) {

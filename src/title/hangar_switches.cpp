@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "hud/tooltip_service.h"
+#include "title/hangar_view.h"
 #include "title/title_state.h"
 
 #include <algorithm>
@@ -28,7 +29,7 @@ void point_at(std::string_view place) {
 }
 }
 
-void apply_hangar_switches(TitleState& title) {
+void apply_hangar_switches(TitleState& title, HangarView& hangar) {
     for (const std::string& arg : command_line().args()) {
         const size_t equals = std::min(arg.find('='), arg.size());
         const std::string_view name = std::string_view(arg).substr(0, equals);
@@ -39,6 +40,8 @@ void apply_hangar_switches(TitleState& title) {
         if (name == "--hangar-type") title.apply({TitleIntent::SET_TYPE, parse_int(value)});
         if (name == "--hangar-difficulty") title.apply({TitleIntent::SET_DIFFICULTY, difficulty_named(value)});
         if (name == "--hangar-qe") title.apply({TitleIntent::SET_QE, parse_int(value)});
+        if (name == "--hangar-list")
+            hangar.open_list(value.empty() ? title.ship_type : std::clamp(parse_int(value), 0, TitleState::TYPES - 1));
         if (name == "--hangar-hide-rooms") title.apply({TitleIntent::TOGGLE_ROOMS});
     }
     if (command_line().has("--hangar-start")) title.apply({TitleIntent::START});

@@ -2,6 +2,7 @@
 // their order. Ships go by number or by blueprint.
 #pragma once
 
+class HangarView;
 class TitleState;
 
-void apply_hangar_switches(TitleState& title);
+void apply_hangar_switches(TitleState& title, HangarView& hangar);

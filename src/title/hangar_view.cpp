@@ -11,6 +11,7 @@
 #include "run_screens/input_profile.h"
 #include "ship/game_clock.h"
 #include "title/hangar_honours.h"
+#include "title/ship_list_view.h"
 #include "title/title_state.h"
 
 #include <algorithm>
@@ -31,9 +32,18 @@ HangarView::HangarView(std::shared_ptr<TitleState> title, std::shared_ptr<InputP
                        std::shared_ptr<const Trophies> won)
     : title_(std::move(title))
     , input_(std::move(input))
-    , won_(std::move(won)) {
+    , won_(std::move(won))
+    , list_((add<Front>(*this), add<ShipListView>(title_, input_, won_))) {
     place(Rect({0, 0}, HudLayout::FRAME));
-    add<Front>(*this);
+    list_.picked.connect(*this, [this](int ship, int type) {
+        title_->switch_ship(ship, type);
+        refresh();
+    });
+}
+
+void HangarView::open_list(int type) {
+    hovered_.clear();
+    list_.open(type);
 }
 
 void HangarView::refresh() {
@@ -62,7 +72,7 @@ void HangarView::update(double seconds) {
     scenery_.advance(seconds);
     if (title_->preview) title_->preview->tick_crew_only(seconds_of(GameClock::factor(seconds)));
     typed_.caret = wrapped(time_, 1.0) < 0.5;
-    look_at_honours();
+    if (!list_.visible) look_at_honours();
 }
 
 void HangarView::look_at_honours() {
@@ -122,6 +132,8 @@ void HangarView::activate(const std::string& name) {
     const auto intent = controls_.intents.find(name);
     if (name == "rename")
         typed_ = {.whose = NameEntry::SHIP, .text = ""};
+    else if (name == "list")
+        open_list(title_->ship_type);
     else if (name == "crew_rename")
         typed_ = {.whose = customizing_, .text = ""};
     else if (name == "crew_accept")
@@ -136,7 +148,7 @@ void HangarView::activate(const std::string& name) {
 }
 
 void HangarView::unhandled_key(InputEvent& event) {
-    if (!shown() || event.kind != InputKind::KEY || !event.pressed) return;
+    if (!shown() || list_.visible || event.kind != InputKind::KEY || !event.pressed) return;
     if (typed_.whose != NameEntry::NOBODY) {
         type(event);
         event.handled = true;

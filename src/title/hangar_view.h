@@ -12,6 +12,7 @@
 #include <string>
 
 class InputProfile;
+class ShipListView;
 class ShipView;
 class TitleState;
 class Trophies;
@@ -23,6 +24,8 @@ class HangarView : public Widget {
     HangarView(std::shared_ptr<TitleState> title, std::shared_ptr<InputProfile> input,
                std::shared_ptr<const Trophies> won);
 
+    /// On this layout.
+    void open_list(int type);
     /// After every change of the title's state. Otherwise the view notices a new ship with its next update.
     void refresh();
     const HangarControls& controls() const { return controls_; }
@@ -56,6 +59,7 @@ class HangarView : public Widget {
     std::shared_ptr<InputProfile> input_;
     std::shared_ptr<const Trophies> won_;
     ShipView* ship_view_ = nullptr; // of the last ship that was chosen
+    ShipListView& list_;
     HangarControls controls_;
     HangarScenery scenery_;
     std::string hovered_;

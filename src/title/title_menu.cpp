@@ -1,13 +1,13 @@
 #include "title/title_menu.h"
 
+#include "core/format.h"
 #include "core/numbers.h"
+#include "core/text.h"
 #include "engine/canvas.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "engine/tree.h"
-#include "kit/text_painter.h"
-#include "kit/varn_colors.h"
-#include "kit/window_frame.h"
+#include "kit/hud_draw.h"
 #include "profile/save_game.h"
 #include "run_screens/confirm_window.h"
 #include "title/continue_run.h"
@@ -21,23 +21,36 @@ namespace {
 struct Door {
     std::string_view name;
     std::string_view scene; // empty for the way out
+    const char* picture;    // below "img/main_menus/"; none for a plain button
     const char* label;
     const char* about;
 };
-constexpr std::string_view QUIT = "quit";
-constexpr std::string_view CONTINUE = "continue", CAMPAIGN = "campaign", BATTLE = "battle";
+constexpr std::string_view CONTINUE = "continue", QUIT = "quit";
+constexpr std::string_view CAMPAIGN = "campaign", BATTLE = "battle";
 constexpr Door DOORS[] = {
-    {CONTINUE, GAME_SCENE, "CONTINUE", "Your campaign waits where you left it."},
-    {CAMPAIGN, GAME_SCENE, "NEW CAMPAIGN", "Cross the sectors, beacon by beacon, with the Armada behind you."},
-    {BATTLE, GAME_SCENE, "BATTLE", "Take command of a ship and fight."},
-    {"autobattle", AUTOBATTLE_SCENE, "WATCH TWO SHIPS FIGHT",
+    {CONTINUE, GAME_SCENE, "continue", "", "Your campaign waits where you left it."},
+    {CAMPAIGN, GAME_SCENE, "start", "", "Cross the sectors, beacon by beacon, with the Armada behind you."},
+    {BATTLE, GAME_SCENE, nullptr, "SINGLE BATTLE", "Take command of a ship and fight."},
+    {"autobattle", AUTOBATTLE_SCENE, nullptr, "WATCH TWO SHIPS FIGHT",
      "Two captains, two ships, one way out. Round after round, without end."},
-    {QUIT, "", "QUIT", "Leave Ombrel."}};
+    {QUIT, "", "quit", "", "Leave Ombrel."}};
 
-constexpr Rect PANEL{90, 330, 380, 0};                                               // as high as its buttons need
-constexpr double EDGE = 24, BUTTON_HEIGHT = 40, BUTTON_STEP = 54, ABOUT_HEIGHT = 44; // pixels
-constexpr int ABOUT_FONT = 12, NOTE_FONT = 10;
-constexpr Vec2 LOGO{70, 176};
+constexpr Vec2 TOP_RIGHT{1200, 275}; // of the column of pictures
+constexpr double STEP = 58;
+constexpr Vec2 PICTURE_SIZE{200, 62};         // of one that is missing
+constexpr Rect PLAIN_BUTTONS{16, 602, 0, 28}; // the first; as wide as their words
+constexpr double PLAIN_STEP = 38, PLAIN_EDGES = 22;
+constexpr int ABOUT_FONT = 12;
+constexpr Rect ABOUT{976, 12, 224, 0}; // below the column
+
+std::string picture_of(const Door& door, const char* state) {
+    return formatted("main_menus/%s_%s.png", door.picture, state);
+}
+
+bool is_open(const Door& door) {
+    if (door.name == CONTINUE && !save_game().exists()) return false;
+    return door.scene.empty() || scenes().has(door.scene);
+}
 
 const Door& door_named(std::string_view name) {
     return *std::find_if(std::begin(DOORS), std::end(DOORS) - 1, [&](const Door& d) { return d.name == name; });
@@ -46,16 +59,31 @@ const Door& door_named(std::string_view name) {
 
 void TitleMenu::entered() {
     fill_parent();
-    Rect place(PANEL.pos + Vec2(EDGE, EDGE), {PANEL.size.x - 2 * EDGE, BUTTON_HEIGHT});
-    for (const Door& door : DOORS) {
-        if (!door.scene.empty() && !scenes().has(door.scene)) continue;
-        if (door.name == CONTINUE && !save_game().exists()) continue;
-        buttons_[std::string(door.name)] = {.rect = place, .label = door.label, .rim = true};
-        place.pos.y += BUTTON_STEP;
-    }
-    chosen_ = buttons_.at_index(0).first;
+    lay_out();
     question_ = &add<ConfirmWindow>("confirm_new_game");
     question_->visible = false;
+}
+
+void TitleMenu::lay_out() {
+    Vec2 corner = TOP_RIGHT;
+    Rect plain = PLAIN_BUTTONS;
+    for (const Door& door : DOORS) {
+        if (!is_open(door)) continue;
+        MenuButton& button = buttons_[std::string(door.name)];
+        button.label = door.label;
+        if (door.picture) {
+            const TexturePtr picture = HudDraw::tex(picture_of(door, "on"));
+            const Vec2 size = picture ? Vec2(picture->size) : PICTURE_SIZE;
+            button.rect = {corner - Vec2(size.x, 0), size};
+            corner.y += STEP;
+        } else {
+            plain.size.x = varn_data().text_width(button.font, button.label) + PLAIN_EDGES;
+            button.rect = plain;
+            plain.pos.y += PLAIN_STEP;
+        }
+    }
+    about_y_ = corner.y;
+    chosen_ = buttons_.at_index(0).first;
 }
 
 void TitleMenu::choose(const std::string& name) {
@@ -74,15 +102,16 @@ void TitleMenu::choose_next(int step) {
 void TitleMenu::start(const std::string& name) {
     varn_data().play("powerUpSystem");
     if (name == QUIT) return tree()->quit();
-    if (name == CAMPAIGN) return want_campaign();
     if (name == CONTINUE) {
-        if (!continue_run(*tree())) message_ = varn_data().tr_id("no_load");
+        if (!continue_run(*tree())) message_ = HudDraw::txt("no_load");
         return;
     }
+    if (name == CAMPAIGN) return want_campaign();
     if (name == BATTLE) begin_battle();
     FrameHost::change_scene(*tree(), std::string(door_named(name).scene));
 }
 
+/// A saved one would be lost: the player is asked first.
 void TitleMenu::want_campaign() {
     question_->visible = save_game().exists();
     if (!question_->visible) campaign_wanted.emit();
@@ -118,27 +147,31 @@ void TitleMenu::unhandled_key(InputEvent& event) {
     if (event.is_press(Key::ESCAPE)) chosen_ == QUIT ? start(chosen_) : choose(std::string(QUIT));
 }
 
-void TitleMenu::draw_sky(Canvas& canvas) const {
-    VarnData& data = varn_data();
-    if (const TexturePtr own = data.texture("img/main_menus/main_base2.png"))
-        return canvas.image(own, Rect({0, 0}, size()));
-    canvas.image(data.texture("img/stars/bg_blue_lane.png"), Rect({0, 0}, size()));
-    if (const TexturePtr planet = data.texture("img/planets/planet_tide.png"))
-        canvas.image(planet, Vec2(size().x - planet->size.x * 0.8, size().y - planet->size.y * 0.7));
-    if (const TexturePtr ship = data.texture("img/ship/fed_cruiser_base.png"))
-        canvas.image(ship, Vec2(size().x - ship->size.x - 14, 130 + 6 * std::sin(time_ * 0.7)));
+void TitleMenu::draw(Canvas& canvas) {
+    constexpr Color NIGHT{0.02f, 0.03f, 0.06f, 1};
+    constexpr Vec2 NAME{820, 60};
+    constexpr double GLOW_TIME = 3; // seconds
+    if (const TexturePtr sky = HudDraw::tex("main_menus/main_base2.png"))
+        canvas.image(sky, Vec2());
+    else
+        canvas.fill(Rect({0, 0}, size()), NIGHT);
+    const double glow = 1 - std::abs(wrapped(time_, GLOW_TIME) / (GLOW_TIME / 2) - 1);
+    MenuDraw::img(canvas, "main_menus/main_VARN2.png", NAME, WHITE.with_alpha(glow));
+
+    for (const auto& [name, button] : buttons_) {
+        const Door& door = door_named(name);
+        if (door.picture)
+            MenuDraw::img(canvas, picture_of(door, name == chosen_ ? "select2" : "on"), button.rect.pos);
+        else
+            MenuDraw::text_button(canvas, button, name == chosen_);
+    }
+    HudDraw::text(canvas, ABOUT_FONT, message_.empty() ? door_named(chosen_).about : message_,
+                  ABOUT.pos + Vec2(0, about_y_), WHITE, Align::LEFT, ABOUT.size.x);
+    draw_version(canvas);
 }
 
-void TitleMenu::draw(Canvas& canvas) {
-    draw_sky(canvas);
-    canvas.image(varn_data().texture("own:data/title.png"), LOGO);
-
-    const double height = buttons_.size() * BUTTON_STEP + ABOUT_HEIGHT + 2 * EDGE;
-    WindowFrame::draw(canvas, {PANEL.pos, {PANEL.size.x, height}});
-    for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == chosen_);
-    const Vec2 at(PANEL.pos.x + EDGE, PANEL.pos.y + EDGE + buttons_.size() * BUTTON_STEP);
-    draw_text(canvas, ABOUT_FONT, message_.empty() ? door_named(chosen_).about : message_, at, VarnColors::WHITE,
-              Align::LEFT, PANEL.size.x - 2 * EDGE);
-    draw_text(canvas, NOTE_FONT, "Game data: " + varn_data().root(), {90, size().y - 36},
-              VarnColors::WHITE.with_alpha(0.6));
+void TitleMenu::draw_version(Canvas& canvas) const {
+    constexpr int FONT = 10;
+    constexpr const char* VERSION = "1.6.9"; // of the game whose data is played
+    HudDraw::text(canvas, FONT, replace_all(HudDraw::txt("version"), "\\1", VERSION), {1265, 700}, WHITE, Align::RIGHT);
 }

@@ -46,7 +46,7 @@ void TitleScene::entered() {
     }
     add_views();
     music().open_main_menu();
-    apply_hangar_switches(*title_);
+    apply_hangar_switches(*title_, *hangar_);
     show_screen();
     // Of a game that begins at once the game takes the picture.
     if (title_->pending != TitleState::Command::START)
@@ -67,9 +67,10 @@ void TitleScene::add_views() {
     tooltips().hud_blocked = false;
 
     menu_ = &add<TitleMenu>();
-    menu_->campaign_wanted.connect(*this, [this] { title_->open_hangar(); });
+    menu_->campaign_wanted.connect(*this, [this] { title_->apply({TitleIntent::MENU_NEW_GAME}); });
     hangar_ = &add<HangarView>(title_, input, std::make_shared<NoTrophies>());
     hangar_->visible = false;
+    if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
 }
 
 void TitleScene::update(double) {

@@ -96,7 +96,7 @@ TEST_CASE("the battle waits while the window has no keyboard, also one that begi
 }
 
 TEST_CASE("a campaign that is over is left by its box: another one begins, or the title") {
-    for (const char* way : {"restart", "mainmenu", "quit"}) {
+    for (const char* way : {"restart", "mainmenu", "hangar", "quit"}) {
         CAPTURE(way);
         RunStage stage({"--close-dialogs"});
         const LogCapture quiet;
@@ -114,6 +114,7 @@ TEST_CASE("a campaign that is over is left by its box: another one begins, or th
         CHECK(RunState::current() == nullptr);
         CHECK(stage.tree.quitting() == (way == std::string("quit")));
         CHECK(game_start().random_runs == (way == std::string("restart")));
-        game_start().random_runs = false;
+        CHECK(game_start().open_hangar == (way == std::string("hangar")));
+        game_start().random_runs = game_start().open_hangar = false;
     }
 }

@@ -4,6 +4,7 @@
 #include "run_screens/input_profile.h"
 #include "support/game_data.h"
 #include "support/stage.h"
+#include "title/ship_list_view.h"
 #include "title/title_state.h"
 
 #include <doctest/doctest.h>
@@ -74,4 +75,25 @@ TEST_CASE_FIXTURE(Hangar, "fingers act when they are lifted, and a swipe over th
     CHECK(title->ship_id == 3);
     click("start");
     CHECK(title->pending == TitleState::Command::START);
+}
+
+TEST_CASE_FIXTURE(Hangar, "a ship is picked from the list of all, unless it is locked or lacks that layout") {
+    title->profile_unlocked = [](int ship, int) { return ship != 4; };
+    click("list");
+    const auto& list = dynamic_cast<const ShipListView&>(*view.children().back());
+    stage.click({704, 133}); // layout B, in the middle of three
+    stage.click(list.ship_rect(4).center());
+    CHECK(list.visible);
+    stage.click(list.ship_rect(6).center());
+    CHECK_FALSE(list.visible);
+    CHECK(title->ship_id == 6);
+    CHECK(title->ship_type == 1);
+
+    click("list");
+    stage.click({30, 700}); // beside the panel, where the hangar has nothing either
+    CHECK_FALSE(list.visible);
+    click("list");
+    stage.key(Key::ESCAPE);
+    CHECK_FALSE(list.visible);
+    CHECK(title->screen == TitleState::Screen::HANGAR);
 }

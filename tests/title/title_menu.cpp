@@ -1,7 +1,10 @@
 #include "title/title_menu.h"
 
+#include "core/files.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
+#include "profile/save_game.h"
+#include "run_screens/confirm_window.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 
@@ -13,18 +16,20 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
     const auto sounds = [] { return varn_data().sounds().play_log().size(); };
     Stage stage;
     scenes().add<Node>("autobattle");
-    stage.add<TitleMenu>();
+    const auto& menu = stage.add<TitleMenu>();
     stage.frame();
+    const Vec2 quit = menu.buttons().find("quit")->rect.center();
+    const Vec2 autobattle = menu.buttons().find("autobattle")->rect.center();
 
     SUBCASE("a click opens a scene") {
-        stage.click({280, 373});
+        stage.click(autobattle);
         CHECK(sounds() == 1); // it was chosen already: only the click is heard
         stage.frame();
         CHECK(stage.tree.own_scene().name() == "autobattle");
     }
     SUBCASE("the pointer is heard once on a button") {
-        stage.move({280, 427});
-        stage.move({281, 427});
+        stage.move(quit);
+        stage.move(quit + Vec2(1, 0));
         stage.move({700, 300});
         CHECK(sounds() == 1);
     }
@@ -48,4 +53,26 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
         stage.key(Key::ESCAPE);
         CHECK(stage.tree.quitting());
     }
+}
+
+TEST_CASE("a saved campaign comes first, and a new one gives it up only when the player says so") {
+    const SampleData sample;
+    Stage stage;
+    scenes().add<Node>("game");
+    save_game().start();
+    write_file(save_game().path, "a campaign");
+    auto& menu = stage.add<TitleMenu>();
+    int new_ones = 0;
+    menu.campaign_wanted.connect(menu, [&] { ++new_ones; });
+    const auto& question = dynamic_cast<const ConfirmWindow&>(*menu.children().front());
+    CHECK(menu.buttons().at_index(0).first == "continue");
+
+    const Vec2 start = menu.buttons().find("campaign")->rect.center();
+    stage.click(start);
+    stage.click(question.button_rects().back().center());
+    CHECK(new_ones == 0);
+
+    stage.click(start);
+    stage.click(question.button_rects().front().center());
+    CHECK(new_ones == 1);
 }
