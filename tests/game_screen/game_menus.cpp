@@ -5,6 +5,7 @@
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "profile/game_options.h"
+#include "profile/save_game.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
@@ -12,6 +13,7 @@
 #include "support/run_stage.h"
 
 #include <doctest/doctest.h>
+#include <utility>
 
 TEST_CASE("the battle stands still under the pause menu, and goes on as it was") {
     for (const bool was_paused : {false, true}) {
@@ -117,4 +119,19 @@ TEST_CASE("a campaign that is over is left by its box: another one begins, or th
         CHECK(game_start().open_hangar == (way == std::string("hangar")));
         game_start().random_runs = game_start().open_hangar = false;
     }
+}
+
+TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, they stay and are told") {
+    RunStage stage({"--close-dialogs"});
+    const LogCapture quiet;
+    SaveGame& file = save_game();
+    file.start();
+    const std::string good = std::exchange(file.path, "/dev/null/continue.sav");
+    obey_menu(stage.game, "save");
+    CHECK((!stage.tree.quitting() && !file.last_error.empty() && RunState::current()));
+    file.path = good;
+    obey_menu(stage.game, "save");
+    CHECK((stage.tree.quitting() && file.exists() && !RunState::current()));
+    obey_menu(stage.game, "hangar"); // given up
+    CHECK_FALSE(file.exists());
 }
