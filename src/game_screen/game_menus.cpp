@@ -14,6 +14,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
+#include "title/options_window.h"
 
 namespace {
 constexpr int MENU_LAYER = 10; // above the HUD
@@ -53,6 +54,7 @@ void add_menus(GameScreen& screen) {
     screen.debug_bar = &screen.debug_layer->add<DebugBar>(screen);
     screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(std::make_shared<NoTrophies>());
     screen.pause_menu->command.connect(screen, [&screen](const std::string& command) { obey_menu(screen, command); });
+    screen.game_options_window = &screen.debug_layer->add<OptionsWindow>();
 }
 
 void open_menu(GameScreen& screen) {
@@ -63,7 +65,7 @@ void open_menu(GameScreen& screen) {
 
 void obey_menu(GameScreen& screen, std::string_view command) {
     if (command == "continue") return screen.pauses.end(screen.combat->paused, PauseCause::MENU);
-    if (command == "options") return screen.pause_menu->say("There are no options yet.");
+    if (command == "options") return screen.game_options_window->open();
     if (command == "reset" || command == "restart") return start_again(screen);
     game_start().open_hangar = command == "hangar";
     leave(screen, command);

@@ -85,8 +85,9 @@ std::string calibration_key(std::string_view form_factor, std::string_view group
 std::string GameOptions::path() { return user_folder() + "/varn_options.cfg"; }
 
 void GameOptions::load_file() {
+    if (!persist) return;
     loaded_ = true;
-    const auto file = persist ? ConfigFile::load(path()) : std::nullopt;
+    const auto file = ConfigFile::load(path());
     if (!file) return;
     for (const auto& [key, value] : file->section(OPTIONS)) set_value(key, value);
     hud_calibration_.clear();

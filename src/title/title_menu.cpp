@@ -12,6 +12,7 @@
 #include "run_screens/confirm_window.h"
 #include "title/continue_run.h"
 #include "title/game_start.h"
+#include "title/options_window.h"
 #include "title/start_route.h"
 
 #include <algorithm>
@@ -20,12 +21,12 @@
 namespace {
 struct Door {
     std::string_view name;
-    std::string_view scene; // empty for the way out
+    std::string_view scene; // empty for what opens here, and for the way out
     const char* picture;    // below "img/main_menus/"; none for a plain button
     const char* label;
     const char* about;
 };
-constexpr std::string_view CONTINUE = "continue", QUIT = "quit";
+constexpr std::string_view CONTINUE = "continue", OPTIONS = "options", QUIT = "quit";
 constexpr std::string_view CAMPAIGN = "campaign", BATTLE = "battle";
 constexpr Door DOORS[] = {
     {CONTINUE, GAME_SCENE, "continue", "", "Your campaign waits where you left it."},
@@ -33,6 +34,7 @@ constexpr Door DOORS[] = {
     {BATTLE, GAME_SCENE, nullptr, "SINGLE BATTLE", "Take command of a ship and fight."},
     {"autobattle", AUTOBATTLE_SCENE, nullptr, "WATCH TWO SHIPS FIGHT",
      "Two captains, two ships, one way out. Round after round, without end."},
+    {OPTIONS, "", "options", "", "Picture, sound, and how the game behaves."},
     {QUIT, "", "quit", "", "Leave Ombrel."}};
 
 constexpr Vec2 TOP_RIGHT{1200, 275}; // of the column of pictures
@@ -62,6 +64,7 @@ void TitleMenu::entered() {
     lay_out();
     question_ = &add<ConfirmWindow>("confirm_new_game");
     question_->visible = false;
+    options_ = &add<OptionsWindow>();
 }
 
 void TitleMenu::lay_out() {
@@ -102,6 +105,7 @@ void TitleMenu::choose_next(int step) {
 void TitleMenu::start(const std::string& name) {
     varn_data().play("powerUpSystem");
     if (name == QUIT) return tree()->quit();
+    if (name == OPTIONS) return options_->open();
     if (name == CONTINUE) {
         if (!continue_run(*tree())) message_ = HudDraw::txt("no_load");
         return;
@@ -134,7 +138,7 @@ void TitleMenu::pointer(InputEvent& event) {
 }
 
 void TitleMenu::unhandled_key(InputEvent& event) {
-    if (!shown()) return;
+    if (!shown() || options_->visible) return;
     if (question_->visible) {
         if (event.is_press(Key::ESCAPE)) answer(false);
         return;

@@ -9,6 +9,7 @@
 #include <vector>
 
 class ConfirmWindow;
+class OptionsWindow;
 
 class TitleMenu : public Widget {
   public:
@@ -35,6 +36,7 @@ class TitleMenu : public Widget {
     std::string chosen_;                // by the pointer or the keyboard
     std::string message_;               // in place of what the chosen button does
     ConfirmWindow* question_ = nullptr; // before a new campaign takes the place of a saved one
-    double time_ = 0;                   // seconds
-    double about_y_ = 0;                // of the line about the chosen one
+    OptionsWindow* options_ = nullptr;
+    double time_ = 0;    // seconds
+    double about_y_ = 0; // of the line about the chosen one
 };

@@ -11,6 +11,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
 #include "support/run_stage.h"
+#include "title/options_window.h"
 
 #include <doctest/doctest.h>
 #include <utility>
@@ -32,6 +33,16 @@ TEST_CASE("the battle stands still under the pause menu, and goes on as it was")
         stage.key(Key::ESCAPE);
         CHECK((!game.pause_menu->visible && game.combat->paused == was_paused));
     }
+}
+
+TEST_CASE("the options open over the pause menu, and Escape leads back to it") {
+    GameStage stage;
+    GameScreen& game = stage.game;
+    stage.key(Key::ESCAPE);
+    stage.click(game.pause_menu->buttons().find("options")->rect.center());
+    CHECK(game.game_options_window->visible);
+    stage.key(Key::ESCAPE);
+    CHECK((!game.game_options_window->visible && game.pause_menu->visible && game.combat->paused));
 }
 
 TEST_CASE("a battle ends when a wreck has burnt out or nobody is left") {

@@ -38,7 +38,7 @@ TEST_CASE("options come back from their file, and what was written there by othe
     CHECK(options.hud_scales("fold_cover").empty());
 }
 
-TEST_CASE("without persistence nothing is read or written") {
+TEST_CASE("without persistence nothing is read or written, and the file counts from when it is on") {
     write_options("[options]\ncolorblind=true\n");
     GameOptions options;
     int applied = 0;
@@ -47,9 +47,10 @@ TEST_CASE("without persistence nothing is read or written") {
     CHECK_FALSE(options.colorblind);
     CHECK(applied == 1);
     CHECK(loaded().focus_pause);
-    options.persist = true; // too late for the file
+    options.persist = true;
     options.apply();
-    CHECK_FALSE(options.colorblind);
+    options.cycle("vsync");
+    CHECK((loaded().colorblind && !loaded().vsync));
 }
 
 TEST_CASE("each line of the options shows its value, and steps through all that it can have") {

@@ -7,6 +7,7 @@
 #include "run_screens/confirm_window.h"
 #include "support/game_data.h"
 #include "support/stage.h"
+#include "title/options_window.h"
 
 #include <doctest/doctest.h>
 
@@ -34,8 +35,7 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
         CHECK(sounds() == 1);
     }
     SUBCASE("keys go round") {
-        stage.key(Key::DOWN);
-        stage.key(Key::DOWN);
+        for (int i = 0; i < menu.buttons().size(); ++i) stage.key(Key::DOWN);
         stage.key(Key::ENTER);
         stage.frame();
         CHECK(stage.tree.own_scene().name() == "autobattle");
@@ -75,4 +75,21 @@ TEST_CASE("a saved campaign comes first, and a new one gives it up only when the
     stage.click(start);
     stage.click(question.button_rects().front().center());
     CHECK(new_ones == 1);
+}
+
+TEST_CASE("the options lie over the menu: until Escape closes them, no key reaches it") {
+    const SampleData sample;
+    Stage stage;
+    const auto& menu = stage.add<TitleMenu>();
+    const auto& options = dynamic_cast<const OptionsWindow&>(*menu.children().back());
+    stage.click(menu.buttons().find("options")->rect.center());
+    CHECK(options.visible);
+    stage.key(Key::DOWN); // to the way out, if the menu heard it
+    stage.key(Key::ENTER);
+    CHECK_FALSE(stage.tree.quitting());
+    stage.key(Key::ESCAPE);
+    CHECK_FALSE(options.visible);
+    stage.key(Key::ESCAPE);
+    stage.key(Key::ESCAPE);
+    CHECK(stage.tree.quitting());
 }

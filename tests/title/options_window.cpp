@@ -1,0 +1,84 @@
+#include "title/options_window.h"
+
+#include "engine/audio.h"
+#include "hud/tooltip_service.h"
+#include "profile/game_options.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+struct OptionsStage : Stage {
+    const SampleData sample;
+    OptionsWindow& options = add<OptionsWindow>();
+
+    OptionsStage() {
+        game_options().persist = true;
+        game_options().apply();
+        options.open();
+        frame();
+    }
+};
+
+/// What the next start of the program finds.
+GameOptions stored() {
+    GameOptions options;
+    options.persist = true;
+    options.load_file();
+    return options;
+}
+}
+
+TEST_CASE("a click on an option steps it, applies it and writes it") {
+    OptionsStage stage;
+    int applied = 0;
+    game_options().applier = [&](const GameOptions&) { ++applied; };
+    for (const char* key : {"fullscreen", "colorblind", "focus_pause", "window_size"}) {
+        CAPTURE(key);
+        const Value before = game_options().get_value(key);
+        stage.click(OptionsWindow::line_rect(key).center());
+        CHECK(game_options().get_value(key) != before);
+        CHECK(stored().get_value(key) == game_options().get_value(key));
+    }
+    CHECK(applied == 4);
+}
+
+TEST_CASE("a volume is heard while it is dragged, and written when it is let go or the window closes") {
+    OptionsStage stage;
+    const Rect box = OptionsWindow::slider_box("music");
+    stage.press(box.center());
+    CHECK(game_options().music_volume == doctest::Approx(0.5));
+    stage.move({0, 0}); // far beside the slider
+    CHECK(audio().music.muted);
+    CHECK_FALSE(audio().sfx.muted);
+    CHECK(stored().music_volume == 1);
+
+    SUBCASE("let go") { stage.release({0, 0}); }
+    SUBCASE("closed") { stage.key(Key::ESCAPE); }
+    CHECK(stored().music_volume == 0);
+    stage.move(box.center());
+    CHECK(game_options().music_volume == 0);
+}
+
+TEST_CASE("the options follow the way of playing: keys and window with a mouse, layouts with fingers") {
+    OptionsStage stage;
+    for (const bool touch : {false, true}) {
+        tooltips().touch = touch;
+        for (const char* key : {"hotkeys", "window_size"}) CHECK((OptionsWindow::line_rect(key).size.x > 0) == !touch);
+        for (const char* key : {"phone_layout", "fold_layout"})
+            CHECK((OptionsWindow::line_rect(key).size.x > 0) == touch);
+    }
+}
+
+TEST_CASE("the window takes what the pointer does, and tells once that it was closed") {
+    OptionsStage stage;
+    int closed = 0;
+    stage.options.closed.connect(stage.options, [&] { ++closed; });
+    CHECK(stage.click({5, 5}));
+    CHECK(stage.options.visible);
+    stage.click(stage.options.buttons().find("close")->rect.center());
+    CHECK_FALSE(stage.options.visible);
+    CHECK_FALSE(stage.key(Key::ESCAPE)); // for whoever is below
+    CHECK(closed == 1);
+}
