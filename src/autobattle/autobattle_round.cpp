@@ -34,8 +34,8 @@ AutobattleRound::AutobattleRound(Matchup match, uint64_t combat_seed, double rou
     combat.add_space(left, right);
     combat.add_space(right, left);
     command_left_ship();
-    left_had_crew_ = combat.crew_count(true) > 0;
-    right_had_crew_ = combat.crew_count(false) > 0;
+    left_had_crew_ = combat.has_crew(true);
+    right_had_crew_ = combat.has_crew(false);
     fired_ = hooks().listen(
         weapon_fired, "autobattle", 0,
         [this](ShipState& shooter, WeaponState& weapon, ShipState& target) { aim_volley(shooter, weapon, target); });
@@ -76,7 +76,7 @@ void AutobattleRound::check_end() {
                           DESTROYED_WAIT);
     for (bool players_side : {true, false}) {
         const bool had_crew = players_side ? left_had_crew_ : right_had_crew_;
-        if (!had_crew || combat.crew_count(players_side) > 0) continue;
+        if (!had_crew || combat.has_crew(players_side)) continue;
         const ShipState& ship = players_side ? *left->ship : *right->ship;
         return finish(End::CREW, upper(varn_data().ship_class(ship.blueprint.name)) + ": ALL CREW LOST", CREW_WAIT);
     }

@@ -16,7 +16,6 @@
 
 #include <algorithm>
 #include <cassert>
-#include <set>
 #include <utility>
 
 bool Fighter::hostile() const { return !ai || ai->hostile; }
@@ -61,19 +60,17 @@ SpacePtr Combat::space_of(const ShipState* ship) const {
     return fighter ? fighter->space : nullptr;
 }
 
-int Combat::crew_count(bool players_side) const {
-    std::set<const CrewMember*> found; // a traveller is on a ship and in a party
-    int waiting = 0;
-    const auto count = [&](const CrewPtr& who) {
-        if (who->is_alive() && !who->is_drone() && who->player_owned == players_side) found.insert(who.get());
+bool Combat::has_crew(bool players_side) const {
+    const auto counts = [&](const CrewPtr& who) {
+        return who->is_alive() && !who->is_drone() && who->player_owned == players_side;
     };
-    for (const Fighter& fighter : fighters) {
+    return std::any_of(fighters.begin(), fighters.end(), [&](const Fighter& fighter) {
         const ShipState& ship = fighter.ship();
-        std::for_each(ship.crew.begin(), ship.crew.end(), count);
-        for (const auto& entry : fighter.parties) count(entry->crew);
-        if (ship.is_player == players_side) waiting += int(ship.clone_queue.size());
-    }
-    return int(found.size()) + waiting;
+        return (ship.is_player == players_side && !ship.clone_queue.empty()) ||
+               std::any_of(ship.crew.begin(), ship.crew.end(), counts) ||
+               std::any_of(fighter.parties.begin(), fighter.parties.end(),
+                           [&](const auto& entry) { return counts(entry->crew); });
+    });
 }
 
 // ---- The step ------------------------------------------------------------------------------------------------------

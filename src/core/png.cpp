@@ -62,6 +62,7 @@ std::string encode_png(const Image& image) {
     head.bit_depth = 8;
     head.color_type = SPNG_COLOR_TYPE_TRUECOLOR_ALPHA;
     spng_set_option(context.get(), SPNG_ENCODE_TO_BUFFER, 1);
+    spng_set_option(context.get(), SPNG_FILTER_CHOICE, SPNG_DISABLE_FILTERING); // more than twice as fast
     spng_set_ihdr(context.get(), &head);
     int error =
         spng_encode_image(context.get(), image.rgba.data(), image.rgba.size(), SPNG_FMT_PNG, SPNG_ENCODE_FINALIZE);

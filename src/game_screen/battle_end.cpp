@@ -12,8 +12,7 @@ namespace {
 /// The text id of why the player has lost; empty while there is hope. A run judges that itself.
 std::string defeat(const GameScreen& screen) {
     if (screen.run) return screen.run->over_cause;
-    return std::string(
-        ScoreKeeper::game_over_cause(screen.combat->crew_count(true) == 0, screen.ship->destroyed_done()));
+    return std::string(ScoreKeeper::game_over_cause(!screen.combat->has_crew(true), screen.ship->destroyed_done()));
 }
 
 void lose(GameScreen& screen, const std::string& cause) {

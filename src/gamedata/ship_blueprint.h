@@ -84,6 +84,8 @@ struct ShipLayout {
 
     /// None for a room that the ship lacks.
     const LayoutRoom* room(int id) const {
+        const size_t usual_place = size_t(id); // rooms are numbered in their order, nearly always
+        if (usual_place < rooms.size() && rooms[usual_place].id == id) return &rooms[usual_place];
         for (const LayoutRoom& r : rooms)
             if (r.id == id) return &r;
         return nullptr;

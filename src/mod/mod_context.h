@@ -3,7 +3,7 @@
 //     void mod_init(ModContext& mod) override {
 //         mod.declare_group("drones", "Drones");
 //         mod.declare("drones", {.id = "autodeploy", .label = "Deploy at once"});
-//         mod.listen(combat_started, [](Combat& fight) { … });
+//         mod.listen(combat_started, [](ShipState& ship, ShipState& enemy, Combat& fight) { … });
 //     }
 #pragma once
 

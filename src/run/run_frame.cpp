@@ -29,8 +29,7 @@ HazardRule::Ships ships_here(const RunState& run, const Combat& combat) {
 
 /// Nobody is left to fly the ship, or nothing to fly. Whoever has beaten the flagship cannot lose any more.
 void check_defeat(RunState& run, const Combat& combat) {
-    const std::string_view cause =
-        ScoreKeeper::game_over_cause(combat.crew_count(true) == 0, run.ship->destroyed_done());
+    const std::string_view cause = ScoreKeeper::game_over_cause(!combat.has_crew(true), run.ship->destroyed_done());
     if (!cause.empty() && !LastStand::already_won(run)) run.game_over(std::string(cause));
 }
 }

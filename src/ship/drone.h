@@ -105,7 +105,6 @@ class Drone : public std::enable_shared_from_this<Drone> {
     double scramble_goal = 0;
     std::shared_ptr<WeaponState> weapon;
     bool powered = false;
-    int power_turn = 0; // higher than that of all drones that got their power before it
     int bonus_power = 0;
     bool deployed = false;
     bool dead = false;
@@ -214,7 +213,6 @@ template <class V> void fields(V& v, Drone& d) {
     v("_glow_started", d.glow_started, Keep::BATTLE);
     v("pending_shot", d.pending_shot, Keep::BATTLE);
 
-    v("power_turn", d.power_turn, Keep::MEMORY);
     v("bonus_power", d.bonus_power, Keep::MEMORY);
     v("hack_level", d.hack_level, Keep::MEMORY);
     v("hack_time", d.hack_time, Keep::MEMORY);
