@@ -8,7 +8,7 @@
 
 namespace {
 constexpr double FRAME = 0.1;    // seconds
-constexpr int PATIENCE = 2000;   // turns in one window, before it counts as one that cannot be left
+constexpr int PATIENCE = 400;    // turns in one window, before it counts as one that cannot be left
 constexpr int STILL_FRAMES = 5;  // for which a paused battle is watched
 constexpr int LONGEST_HOLD = 30; // frames
 constexpr Key KEYS[] = {Key('1'), Key('2'), Key('3'), Key('4'),  Key('5'),    Key('6'),   Key('7'),   Key::SPACE,
@@ -68,9 +68,11 @@ void Pilot::use(const Control& control) {
 
 void Pilot::watch_for_traps(const std::string& window) {
     saw_end_ = saw_end_ || window.starts_with("end of");
-    turns_in_window_ = window == window_ ? turns_in_window_ + 1 : 0;
     window_ = window;
-    if (!window.empty() && turns_in_window_ > PATIENCE) judge.blame("no input leaves the window: " + window);
+    if (window.empty())
+        turns_in_.clear();
+    else if (++turns_in_[window] > PATIENCE)
+        judge.blame("no input leaves the window: " + window);
 }
 
 void Pilot::use_window() {

@@ -11,6 +11,7 @@
 #include "support/stage.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 struct Tally;
@@ -53,7 +54,8 @@ class Pilot {
     Tally& tally_;
     Rng rng_;
     Eyes eyes_;
-    std::string window_;      // in the turn before
-    int turns_in_window_ = 0; // since it opened
+    std::string window_; // in the turn before
+    /// By window, since the battle was last free of them: the pause menu, opened over a window, is no way out of it.
+    std::map<std::string, int> turns_in_;
     bool saw_end_ = false;
 };
