@@ -26,6 +26,4 @@ class TouchHud {
     virtual bool pan(InputEvent&) { return false; }
     virtual bool gesture(InputEvent&) { return false; }
     virtual bool button(InputEvent&) { return false; }
-    /// From the screen to the HUD, which some layouts move.
-    virtual Vec2 to_hud(Vec2 screen) const { return screen; }
 };

@@ -49,7 +49,6 @@ class SystemPowerColumn : public Widget {
   private:
     const SystemState* system() const;
     void touch(InputEvent& event);
-    void draw_clone_queue(Canvas& canvas, double top);
 
     Handle<ShipState> ship_;
     std::string id_;
