@@ -9,7 +9,8 @@
 namespace {
 /// Won the first achievement, and with the second layout of every ship.
 struct SomeTrophies : Trophies {
-    bool has_achievement(std::string_view id) const override { return id == "A"; }
+    int achievement_difficulty(std::string_view id) const override { return id == "A" ? 1 : -1; }
+    bool is_new(std::string_view) const override { return false; }
     int ship_victory(int, int layout) const override { return layout == 0 || layout == 2 ? -1 : 1; }
     bool quest_done(int) const override { return false; }
 };

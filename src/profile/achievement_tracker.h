@@ -1,0 +1,48 @@
+// Awards achievements while a run is played. It listens to the run and its fights, counts in `RunTrack::ach`, and stores
+// what was earned in the player's profile.
+#pragma once
+
+#include "core/hooks.h"
+
+#include <deque>
+#include <string>
+#include <string_view>
+
+class PlayerProfile;
+class RunState;
+
+/// An achievement was earned, or earned on a higher difficulty.
+inline constexpr Event<const std::string&, int> achievement_earned{"achievement_earned"};
+
+/// What pops up for the player: an achievement, a victory, a new ship.
+struct AchievementNews {
+    std::string header; // a text id
+    std::string name;
+    std::string img; // below "img/"
+    int dim = 64;    // pixels
+    std::string sound = "achievement";
+};
+
+class AchievementTracker {
+  public:
+    enum class Marker { VICTORY, QUEST };
+
+    /// To the current profile, on the difficulty of the current run. False when it was held, or is for another ship.
+    bool award(std::string_view id);
+    /// The profile's own awards, which belong to no run.
+    bool award_raw(PlayerProfile& profile, std::string_view id, int at_difficulty);
+    /// Whether `award` could still do something.
+    bool open(std::string_view id) const;
+    /// The run enters a sector, counted from 0.
+    void advance_world_level(RunState& run, int level);
+
+    void popup_achievement(std::string_view id);
+    void popup_marker(int ship, Marker marker);
+    void popup_unlock(int ship, int layout);
+
+    int difficulty = 0;                 // of the last run
+    std::deque<AchievementNews> popups; // the overlay shows the first and takes it away
+};
+
+/// That of the running program (see `core/services.h`).
+AchievementTracker& achievement_tracker();

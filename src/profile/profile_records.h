@@ -1,0 +1,150 @@
+// The records of a player's profile: what it remembers of finished runs and of their crews.
+#pragma once
+
+#include "core/ordered_map.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+/// A row of a score list.
+struct ScoreEntry {
+    std::string name; // the ship's title
+    std::string blueprint;
+    int ship_id = -1; // -1: no player's ship
+    int type = -1;    // its layout
+    int sector = 1;
+    int score = 0;
+    bool victory = false;
+    int difficulty = 1;
+    bool qe = false; // with the extended content
+};
+template <class V> void fields(V& v, ScoreEntry& e) {
+    v("name", e.name);
+    v("blueprint", e.blueprint);
+    v("ship_id", e.ship_id);
+    v("type", e.type);
+    v("sector", e.sector);
+    v("score", e.score);
+    v("victory", e.victory);
+    v("difficulty", e.difficulty);
+    v("qe", e.qe);
+}
+
+/// The crew member who was best at something.
+struct CrewRecord {
+    int value = 0;
+    std::string name;
+    std::string race;
+    bool male = true;
+};
+template <class V> void fields(V& v, CrewRecord& r) {
+    v("value", r.value);
+    v("name", r.name);
+    v("race", r.race);
+    v("male", r.male);
+}
+
+/// Runs of one ship's layout, or of one difficulty.
+struct RunBucket {
+    int runs = 0;
+    int wins = 0;
+    int losses = 0;
+    int sector_sum = 0;
+    int best_score = 0;
+    std::optional<double> fastest_win; // seconds
+};
+template <class V> void fields(V& v, RunBucket& b) {
+    v("runs", b.runs);
+    v("wins", b.wins);
+    v("losses", b.losses);
+    v("sector_sum", b.sector_sum);
+    v("best_score", b.best_score);
+    v("fastest_win", b.fastest_win);
+}
+
+struct FastestWin {
+    double time = 0;  // seconds
+    std::string ship; // the key of its layout, as all of these
+    int difficulty = 0;
+};
+template <class V> void fields(V& v, FastestWin& w) {
+    v("time", w.time);
+    v("ship", w.ship);
+    v("difficulty", w.difficulty);
+}
+
+struct ClosedRun {
+    std::string ship;
+    int difficulty = 0;
+    std::string result; // "victory", "abandoned", or the text id of what ended it
+    int sector = 1;
+    int score = 0;
+    double time = 0;  // seconds
+    std::string date; // "2027-01-31 18:30:00", the player's time
+};
+template <class V> void fields(V& v, ClosedRun& r) {
+    v("ship", r.ship);
+    v("difficulty", r.difficulty);
+    v("result", r.result);
+    v("sector", r.sector);
+    v("score", r.score);
+    v("time", r.time);
+    v("date", r.date);
+}
+
+/// Sums and best values over all closed runs.
+struct ProfileExtra {
+    int runs = 0;
+    int wins = 0;
+    int losses = 0;
+    int abandoned = 0;
+    int sector_sum = 0;
+    int damage_dealt = 0;
+    int damage_taken = 0;
+    int crew_lost = 0;
+    int enemy_crew_killed = 0;
+    int jumps = 0;
+    int dodges = 0;
+    int scrap_collected = 0;
+    int ships_defeated = 0;
+    double play_time = 0; // seconds
+    int most_damage_dealt = 0;
+    int most_damage_taken = 0;
+    int best_score = 0;
+    OrderedMap<std::string, int> ships_destroyed; // by class
+    OrderedMap<std::string, int> results;
+    int streak = 0; // wins in a row
+    int best_streak = 0;
+    OrderedMap<std::string, RunBucket> by_ship; // by key of the layout; "-1:-1" is no player's ship
+    OrderedMap<int, RunBucket> by_difficulty;
+    std::optional<FastestWin> fastest_win;
+    std::vector<ClosedRun> history; // the newest first
+};
+template <class V> void fields(V& v, ProfileExtra& e) {
+    v("runs", e.runs);
+    v("wins", e.wins);
+    v("losses", e.losses);
+    v("abandoned", e.abandoned);
+    v("sector_sum", e.sector_sum);
+    v("damage_dealt", e.damage_dealt);
+    v("damage_taken", e.damage_taken);
+    v("crew_lost", e.crew_lost);
+    v("enemy_crew_killed", e.enemy_crew_killed);
+    v("jumps", e.jumps);
+    v("dodges", e.dodges);
+    v("scrap_collected", e.scrap_collected);
+    v("ships_defeated", e.ships_defeated);
+    v("play_time", e.play_time);
+    v("most_damage_dealt", e.most_damage_dealt);
+    v("most_damage_taken", e.most_damage_taken);
+    v("best_score", e.best_score);
+    v("ships_destroyed", e.ships_destroyed);
+    v("results", e.results);
+    v("streak", e.streak);
+    v("best_streak", e.best_streak);
+    v("by_ship", e.by_ship);
+    v("by_difficulty", e.by_difficulty);
+    v("fastest_win", e.fastest_win);
+    v("history", e.history);
+}
