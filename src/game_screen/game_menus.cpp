@@ -7,8 +7,9 @@
 #include "game_screen/debug_bar.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/run_saving.h"
+#include "profile/profile_slots.h"
+#include "profile/profile_tracker.h"
 #include "profile/save_game.h"
-#include "profile/trophies.h"
 #include "run/event_engine.h"
 #include "run/run_state.h"
 #include "run_screens/pause_menu_view.h"
@@ -29,7 +30,7 @@ bool with_extras(const GameScreen& screen) {
 void start_again(GameScreen& screen) {
     if (screen.run) {
         game_start().random_runs = true;
-        save_game().remove();
+        profile_tracker().abandon(*screen.run);
     }
     RunState::current().reset();
     screen.restart();
@@ -37,7 +38,7 @@ void start_again(GameScreen& screen) {
 
 void leave(GameScreen& screen, std::string_view command) {
     if (command == "hangar") {
-        if (screen.run) save_game().remove(); // the player gave it up
+        if (screen.run) profile_tracker().abandon(*screen.run);
     } else if (!save_run_now(screen)) {
         return screen.pause_menu->say(save_game().last_error);
     }
@@ -52,7 +53,7 @@ void leave(GameScreen& screen, std::string_view command) {
 void add_menus(GameScreen& screen) {
     screen.debug_layer = &screen.add<Layer>(MENU_LAYER);
     screen.debug_bar = &screen.debug_layer->add<DebugBar>(screen);
-    screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(std::make_shared<NoTrophies>());
+    screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(current_trophies());
     screen.pause_menu->command.connect(screen, [&screen](const std::string& command) { obey_menu(screen, command); });
     screen.game_options_window = &screen.debug_layer->add<OptionsWindow>();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/tree.h"
 #include "game_screen/game_screen.h"
+#include "profile/profile_slots.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
 #include "title/game_start.h"
@@ -11,8 +12,9 @@ bool save_run_now(const GameScreen& screen) {
     // While the ship leaves, the screen still shows whom it met before.
     const bool up_to_date = screen.has_enemy && screen.built_for == BuiltFor::now(*screen.run);
     SaveGame& file = save_game();
-    return file.save_run(*screen.run, up_to_date ? screen.enemy.get() : nullptr, game_start().run_setup) ||
-           file.last_error.empty();
+    const bool saved = file.save_run(*screen.run, up_to_date ? screen.enemy.get() : nullptr, game_start().run_setup);
+    profile_slots().save_current();
+    return saved || file.last_error.empty();
 }
 
 void save_at_close(GameScreen& screen) {

@@ -4,6 +4,7 @@
 #include <array>
 #include <cstddef>
 #include <initializer_list>
+#include <string>
 #include <string_view>
 
 inline constexpr std::array<std::string_view, 10> SHIP_BLUEPRINTS{
@@ -28,3 +29,7 @@ constexpr int ship_number(std::string_view blueprint) {
         if (SHIP_BLUEPRINTS[size_t(ship)] == blueprint) return ship;
     return -1;
 }
+/// Layouts are A, B and C: 0 to 2.
+std::string blueprint_of(int ship, int type);
+/// Whether the game data has it; numbers that name nothing are answered too.
+bool layout_exists(int ship, int type);

@@ -3,13 +3,13 @@
 #include "core/command_line.h"
 #include "core/config_file.h"
 #include "core/files.h"
+#include "core/local_time.h"
 #include "core/log.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "gamedata/move_by_copy.h"
 
 #include <algorithm>
-#include <ctime>
 #include <filesystem>
 
 namespace fs = std::filesystem;
@@ -52,20 +52,11 @@ bool rename(const std::string& from, const std::string& to) {
     return !error;
 }
 
-std::string local_time() {
-    const std::time_t now = std::time(nullptr);
-    std::tm parts{};
-    localtime_r(&now, &parts);
-    char text[32];
-    std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%S", &parts);
-    return text;
-}
-
 void write_notice(const std::string& new_folder, const std::string& old_folder) {
     ConfigFile notice;
     notice.set(NOTICE, "pending", true);
     notice.set(NOTICE, "from", old_folder);
-    notice.set(NOTICE, "date", local_time());
+    notice.set(NOTICE, "date", local_time("%Y-%m-%dT%H:%M:%S"));
     notice.save(formatted("%s/%s", new_folder, NOTICE_FILE));
 }
 

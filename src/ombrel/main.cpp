@@ -17,6 +17,7 @@
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
+#include "profile/profile_tracker.h"
 #include "title/options_applier.h"
 
 #include <algorithm>
@@ -57,6 +58,7 @@ void make_game_services(Services& services, Window& window) {
         applier.apply(options);
     };
     apply_volumes(game_options());
+    follow_runs();
     services.make<Settings>();
     services.make<Mods>().start();
 }

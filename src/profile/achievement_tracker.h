@@ -33,8 +33,6 @@ class AchievementTracker {
     bool award_raw(PlayerProfile& profile, std::string_view id, int at_difficulty);
     /// Whether `award` could still do something.
     bool open(std::string_view id) const;
-    /// The run enters a sector, counted from 0.
-    void advance_world_level(RunState& run, int level);
 
     void popup_achievement(std::string_view id);
     void popup_marker(int ship, Marker marker);
@@ -42,6 +40,9 @@ class AchievementTracker {
 
     int difficulty = 0;                 // of the last run
     std::deque<AchievementNews> popups; // the overlay shows the first and takes it away
+
+  private:
+    std::string ship_; // of the last run: its blueprint
 };
 
 /// That of the running program (see `core/services.h`).

@@ -95,6 +95,9 @@ class PlayerProfile final : public Trophies {
     int victories = 0;
     std::vector<CrewRecord> crew_records = std::vector<CrewRecord>(CREW_RECORDS.size());
     ProfileExtra extra{};
+    /// The seed of the run that was closed last. Killed before the run's own file is gone, the program does not bring the
+    /// dead back.
+    std::optional<int64_t> closed_run{};
 
     // Only in memory.
     std::set<std::string, std::less<>> fresh{}; // see `is_new`
@@ -116,6 +119,7 @@ template <class V> void fields(V& v, PlayerProfile& p) {
     v("victories", p.victories);
     v("crew_records", p.crew_records);
     v("extra", p.extra);
+    v("closed_run", p.closed_run);
 }
 
 /// That of the active slot: `profile_slots().current()`.

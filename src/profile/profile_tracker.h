@@ -1,9 +1,8 @@
-// Counts what happens in a run, in the run and in the player's profile, and closes finished runs into the profile.
+// Counts what happens in a run, in the run and in the player's profile, and closes runs into the profile.
 #pragma once
 
 #include "core/hooks.h"
 
-#include <string>
 #include <vector>
 
 class RunState;
@@ -16,9 +15,6 @@ class ProfileTracker {
     void abandon(RunState& run);
 
   private:
-    void reached_sector(RunState& run, int number);
-    void close(RunState& run, const std::string& kind);
-
     std::vector<Subscription> listens_;
 };
 

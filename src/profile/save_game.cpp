@@ -12,14 +12,19 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+constexpr int AFTER_PROFILE = 10; // which remembers the run before its file goes
+}
+
 SaveGame& save_game() { return service<SaveGame>(); }
 
 SaveGame::SaveGame()
     : path(user_folder() + "/continue.sav")
-    , run_ended_(hooks().listen(run_ended, "saves", 0, [this](RunState&, const std::string&) { remove(); })) {}
+    , run_ended_(
+          hooks().listen(run_ended, "saves", AFTER_PROFILE, [this](RunState&, const std::string&) { remove(); })) {}
 
-void SaveGame::start() {
-    if (std::exchange(persist, true) || exists()) return;
+void SaveGame::take_back_copy() const {
+    if (exists()) return;
     std::error_code error;
     fs::rename(copy(), path, error);
     if (!error) log_info("the last campaign was interrupted: it can be continued");
@@ -62,7 +67,17 @@ void SaveGame::set_aside() const {
 }
 
 void SaveGame::remove() const {
-    if (!persist) return;
+    if (persist) remove_player_file(path);
+}
+
+void SaveGame::remove_dead(int64_t seed) const {
+    const std::optional<Value> saved = read();
+    const Value* run = saved ? saved->find("run") : nullptr;
+    const Value* found = run ? run->find("seed") : nullptr;
+    if (found && *found == Value(seed)) remove();
+}
+
+void remove_player_file(const std::string& path) {
     const fs::path own(path);
     const std::string name = own.filename().string();
     for (const std::string& found : list_folder(own.parent_path().string())) {

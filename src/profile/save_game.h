@@ -8,6 +8,7 @@
 #include "core/value.h"
 #include "run/run_setup.h"
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -18,8 +19,8 @@ class SaveGame {
   public:
     SaveGame();
 
-    /// From now on files are written and deleted. A campaign that a crash interrupted is there again.
-    void start();
+    /// A campaign that a crash interrupted is there again, unless another one took its place.
+    void take_back_copy() const;
     bool exists() const;
     /// False when nothing was written: the run is over, nothing may be written, or, with `last_error`, it failed. What
     /// was saved before is there still.
@@ -32,9 +33,11 @@ class SaveGame {
     void set_aside() const;
     /// The campaign is over or given up.
     void remove() const;
+    /// The same, when it is the one of that seed.
+    void remove_dead(int64_t seed) const;
 
     std::string path;
-    bool persist = false;
+    bool persist = false;   // whether files are written and deleted
     std::string last_error; // for the player; empty after a success
 
   private:
@@ -42,6 +45,9 @@ class SaveGame {
 
     Subscription run_ended_;
 };
+
+/// Deletes a file of the player's, the copy for a crash, and what a killed program left half written.
+void remove_player_file(const std::string& path);
 
 /// That of the running program (see `core/services.h`).
 SaveGame& save_game();

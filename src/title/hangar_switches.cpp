@@ -20,7 +20,7 @@ void choose_ship(TitleState& title, std::string_view wanted) {
     int ship = 0;
     if (!read_number(wanted, ship)) ship = ship_number(wanted);
     if (title.screen != TitleState::Screen::HANGAR) title.open_hangar();
-    if (TitleState::layout_exists(ship, 0)) title.switch_ship(ship, title.ship_type);
+    if (layout_exists(ship, 0)) title.switch_ship(ship, title.ship_type);
 }
 
 void point_at(std::string_view place) {

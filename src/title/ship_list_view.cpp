@@ -45,8 +45,7 @@ TexturePtr mini_ship(int ship, int type) {
     const auto path = [](const std::string& blueprint) {
         return "img/customizeUI/miniship_" + varn_data().ship_blueprint(blueprint).img + ".png";
     };
-    return varn_data().first_texture(
-        {path(TitleState::blueprint_of(ship, type)), path(TitleState::blueprint_of(ship, 0))});
+    return varn_data().first_texture({path(blueprint_of(ship, type)), path(blueprint_of(ship, 0))});
 }
 }
 
@@ -164,7 +163,7 @@ void ShipListView::look_at_honours(const Slot& slot) {
     if (icon < 0) return;
     honour_ = {icon, slot.ship};
     const std::string& id = icons[size_t(icon)].id;
-    const AchievementText text = achievement_text(id, TitleState::blueprint_of(slot.ship, type_), *won_);
+    const AchievementText text = achievement_text(id, blueprint_of(slot.ship, type_), *won_);
     TooltipContext context;
     context.id = id;
     tooltips().request(
@@ -233,7 +232,7 @@ std::optional<InfoContent> ShipListView::about(const Slot& slot) const {
     constexpr const char* TYPES[] = {"type_a", "type_b", "type_c"};
     constexpr double HEIGHT = 121;
     VarnData& data = varn_data();
-    const std::string blueprint = TitleState::blueprint_of(slot.ship, type_);
+    const std::string blueprint = blueprint_of(slot.ship, type_);
     InfoContent content;
     content.kind = "text";
     content.name = blueprint;

@@ -11,8 +11,8 @@
 #include "gamedata/varn_data.h"
 #include "hud/tooltip_service.h"
 #include "profile/game_options.h"
+#include "profile/profile_slots.h"
 #include "profile/save_game.h"
-#include "profile/trophies.h"
 #include "run_screens/input_profile.h"
 #include "title/game_start.h"
 #include "title/hangar_switches.h"
@@ -42,7 +42,7 @@ void TitleScene::entered() {
     if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile")) {
         game_options().persist = true;
         game_options().apply();
-        save_game().start();
+        profile_slots().start();
     }
     add_views();
     music().open_main_menu();
@@ -60,6 +60,7 @@ void TitleScene::entered() {
 void TitleScene::add_views() {
     for (const std::string_view word : command_line().values("--input=")) game_start().input_mode = input_mode_of(word);
     title_ = std::make_shared<TitleState>();
+    title_->profile_unlocked = [](int ship, int type) { return player_profile().is_unlocked(ship, type); };
     const auto input = std::make_shared<InputProfile>(game_start().input_mode);
     input->title = [title = title_](const TitleIntent& intent) { return title->apply(intent); };
     input->title_ship_type = [title = title_] { return title->ship_type; };
@@ -68,7 +69,7 @@ void TitleScene::add_views() {
 
     menu_ = &add<TitleMenu>();
     menu_->campaign_wanted.connect(*this, [this] { title_->apply({TitleIntent::MENU_NEW_GAME}); });
-    hangar_ = &add<HangarView>(title_, input, std::make_shared<NoTrophies>());
+    hangar_ = &add<HangarView>(title_, input, current_trophies());
     hangar_->visible = false;
     if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
 }

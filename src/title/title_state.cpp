@@ -40,16 +40,6 @@ TitleState::TitleState()
 
 // ---- Which ships there are -----------------------------------------------------------------------------------------
 
-std::string TitleState::blueprint_of(int ship, int type) {
-    constexpr const char* SUFFIXES[TYPES] = {"", "_2", "_3"};
-    return std::string(SHIP_BLUEPRINTS[size_t(ship)]) + SUFFIXES[type];
-}
-
-bool TitleState::layout_exists(int ship, int type) {
-    return ship >= 0 && ship < int(SHIP_BLUEPRINTS.size()) && type >= 0 && type < ship_layouts(ship) &&
-           varn_data().has_ship_blueprint(blueprint_of(ship, type));
-}
-
 bool TitleState::unlocked(int ship, int type) const {
     return layout_exists(ship, type) && (unlock_all_ || profile_unlocked(ship, type));
 }

@@ -47,8 +47,6 @@ class TitleState {
     /// A layout that is locked becomes layout A.
     void switch_ship(int ship, int type);
 
-    static std::string blueprint_of(int ship, int type);
-    static bool layout_exists(int ship, int type);
     bool unlocked(int ship, int type) const;
     /// The next ship that is unlocked in the chosen layout; the same when there is no other.
     int next_ship(int step) const;

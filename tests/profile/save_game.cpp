@@ -73,17 +73,16 @@ TEST_CASE("the enemy is there again as it was, and so is whoever boards it") {
 TEST_CASE("the file waits for the player, and a crash or a bad file costs no campaign") {
     SmallRun game;
     SaveGame& file = save_game();
-    CHECK_FALSE(file.save_run(*game.run, nullptr, {})); // nothing is written before `start`
+    CHECK_FALSE(file.save_run(*game.run, nullptr, {})); // nothing may be written yet
     CHECK((file.last_error.empty() && !file.exists()));
-    file.start();
+    file.persist = true;
     REQUIRE(file.save_run(*game.run, nullptr, {}));
     const std::optional<Value> saved = file.read();
     REQUIRE((saved && RunSave::restore(*saved)));
 
     file.set_aside();
     CHECK_FALSE(file.exists());
-    file.persist = false; // killed, and started again
-    file.start();
+    file.take_back_copy(); // killed, and started again
     CHECK(file.exists());
 
     for (const char* missing : {"ship", "run"}) {
@@ -103,7 +102,6 @@ TEST_CASE("the file waits for the player, and a crash or a bad file costs no cam
     file.keep_copy(*game.run, {});
     game.run->end_run("gameover");
     CHECK_FALSE(file.exists());
-    file.persist = false;
-    file.start();
+    file.take_back_copy();
     CHECK_FALSE(file.exists()); // the dead stay dead
 }

@@ -59,7 +59,7 @@ TEST_CASE("a saved campaign comes first, and a new one gives it up only when the
     const SampleData sample;
     Stage stage;
     scenes().add<Node>("game");
-    save_game().start();
+    save_game().persist = true;
     write_file(save_game().path, "a campaign");
     auto& menu = stage.add<TitleMenu>();
     int new_ones = 0;

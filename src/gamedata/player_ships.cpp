@@ -1,0 +1,13 @@
+#include "gamedata/player_ships.h"
+
+#include "gamedata/varn_data.h"
+
+std::string blueprint_of(int ship, int type) {
+    constexpr const char* SUFFIXES[] = {"", "_2", "_3"};
+    return std::string(SHIP_BLUEPRINTS[size_t(ship)]) + SUFFIXES[type];
+}
+
+bool layout_exists(int ship, int type) {
+    return ship >= 0 && ship < int(SHIP_BLUEPRINTS.size()) && type >= 0 && type < ship_layouts(ship) &&
+           varn_data().has_ship_blueprint(blueprint_of(ship, type));
+}

@@ -1,0 +1,70 @@
+#include "profile/closed_runs.h"
+
+#include "core/local_time.h"
+#include "profile/player_profile.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr size_t HISTORY_MAX = 50;
+
+bool is_faster(double time, const std::optional<double>& best) { return !best || time < *best; }
+
+void raise(int& best, int value) { best = std::max(best, value); }
+
+void add_run(RunBucket& bucket, const ClosedRun& run, bool won, bool lost) {
+    ++bucket.runs;
+    bucket.wins += won;
+    bucket.losses += lost;
+    bucket.sector_sum += run.sector;
+    raise(bucket.best_score, run.score);
+    if (won && is_faster(run.time, bucket.fastest_win)) bucket.fastest_win = run.time;
+}
+
+void add_track(ProfileExtra& extra, const RunTrack& track) {
+    extra.damage_dealt += track.damage_dealt;
+    extra.damage_taken += track.damage_taken;
+    extra.crew_lost += track.crew_lost;
+    extra.enemy_crew_killed += track.enemy_crew_killed;
+    extra.jumps += track.jumps;
+    extra.dodges += track.dodges;
+    extra.play_time += track.time;
+    raise(extra.most_damage_dealt, track.damage_dealt);
+    raise(extra.most_damage_taken, track.damage_taken);
+    for (const auto& [kind, count] : track.ships_destroyed) extra.ships_destroyed[kind] += count;
+}
+}
+
+void add_closed_run(ProfileExtra& extra, const RunState& run, const std::string& result) {
+    const auto [ship, type] = PlayerProfile::ship_of(run.ship->blueprint.name);
+    const ClosedRun closed{.ship = PlayerProfile::layout_key(ship, type),
+                           .difficulty = run.score.difficulty,
+                           .result = result,
+                           .sector = run.score.sector,
+                           .score = run.score.score(),
+                           .time = run.track.time,
+                           .date = local_time("%Y-%m-%d %H:%M:%S")};
+    const bool won = result == "victory", given_up = result == "abandoned", lost = !won && !given_up;
+
+    ++extra.runs;
+    extra.wins += won;
+    extra.losses += lost;
+    extra.abandoned += given_up;
+    extra.sector_sum += closed.sector;
+    extra.scrap_collected += run.score.scrap();
+    extra.ships_defeated += run.score.ships();
+    raise(extra.best_score, closed.score);
+    add_track(extra, run.track);
+    ++extra.results[result];
+    extra.streak = won ? extra.streak + 1 : 0;
+    raise(extra.best_streak, extra.streak);
+
+    add_run(extra.by_ship[closed.ship], closed, won, lost);
+    add_run(extra.by_difficulty[closed.difficulty], closed, won, lost);
+    if (won && (!extra.fastest_win || closed.time < extra.fastest_win->time))
+        extra.fastest_win = FastestWin{closed.time, closed.ship, closed.difficulty};
+    extra.history.insert(extra.history.begin(), closed);
+    if (extra.history.size() > HISTORY_MAX) extra.history.resize(HISTORY_MAX);
+}

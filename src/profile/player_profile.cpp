@@ -1,0 +1,187 @@
+#include "profile/player_profile.h"
+
+#include "core/fields.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "gamedata/player_ships.h"
+#include "profile/achievement_tracker.h"
+#include "run/crew_roster.h"
+#include "run/event_engine.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace {
+void keep_known_difficulties(PlayerProfile& profile) {
+    const auto limit = [](int& difficulty) { difficulty = std::clamp(difficulty, 0, 2); };
+    for (auto& [id, difficulty] : profile.achievements) limit(difficulty);
+    for (auto& [ship, layouts] : profile.victories_by_ship)
+        for (auto& [type, difficulty] : layouts) limit(difficulty);
+    for (ScoreEntry& row : profile.top_scores) limit(row.difficulty);
+    for (auto& [key, rows] : profile.ship_scores)
+        for (ScoreEntry& row : rows) limit(row.difficulty);
+}
+
+/// What a file says of each field, whoever wrote it, and no more than the screens can show.
+PlayerProfile checked(const Value& saved) {
+    PlayerProfile profile;
+    load_fields(saved, profile);
+    profile.unlocked[PlayerProfile::layout_key(0, 0)] = true;
+    profile.crew_records.resize(PlayerProfile::CREW_RECORDS.size());
+    keep_known_difficulties(profile);
+    return profile;
+}
+
+std::optional<PlayerProfile> read_profile(const std::string& path) {
+    std::error_code error;
+    if (!std::filesystem::exists(path, error)) return PlayerProfile();
+    const std::optional<std::string> bytes = read_file(path);
+    std::string problem = "it cannot be read";
+    const std::optional<Value> saved = bytes ? from_bytes(*bytes, problem) : std::nullopt;
+    if (saved) {
+        const Value* kind = saved->find("kind");
+        if (kind && *kind == Value(PlayerProfile::KIND)) return checked(*saved);
+        problem = "it is of another kind";
+    }
+    log_warning("%s is no profile: %s. It is kept, and a new one begins.", path, problem);
+    return std::nullopt;
+}
+}
+
+PlayerProfile::PlayerProfile() { unlocked[layout_key(0, 0)] = true; }
+
+PlayerProfile PlayerProfile::load_file(const std::string& path) {
+    std::optional<PlayerProfile> found = read_profile(path);
+    if (!found) {
+        keep_damaged(path);
+        found.emplace();
+    }
+    for (int ship = 0; ship < int(SHIP_BLUEPRINTS.size()); ++ship) found->check_ship_achievements(ship, true);
+    return *std::move(found);
+}
+
+bool PlayerProfile::save_file(const std::string& path) const {
+    Value::Map saved;
+    saved.append("kind", KIND);
+    saved.append("version", VERSION);
+    SaveFields saver(saved, {});
+    fields(saver, const_cast<PlayerProfile&>(*this)); // saving only reads
+    return write_file(path, to_bytes(saved));
+}
+
+PlayerProfile PlayerProfile::demo() {
+    PlayerProfile profile;
+    for (const int ship : {0, 1, 2, 3, 4, 5, 7, 9}) profile.unlocked[layout_key(ship, 0)] = true;
+    for (const int ship : {0, 1, 3}) profile.unlocked[layout_key(ship, 1)] = true;
+    for (const auto& [ship, place] : {std::pair(0, 0), {0, 1}, {3, 2}, {4, 0}, {2, 1}}) {
+        const std::vector<std::string> ids = ship_achievement_ids(ship);
+        if (place < int(ids.size())) profile.achievements[ids[size_t(place)]] = 1;
+    }
+    profile.achievements["ACH_SECTOR_5"] = 1;
+    profile.achievements["ACH_WIN_EASY"] = 2;
+    profile.victories_by_ship[3][0] = 2;
+    profile.victories_by_ship[4][0] = 1;
+    profile.victories_by_ship[4][1] = 0;
+    profile.victories_by_ship[2][0] = 0;
+    profile.quests[4] = profile.quests[5] = true;
+    profile.fresh = {"ACH_SECTOR_5"};
+    return profile;
+}
+
+// ---- Achievements and victories --------------------------------------------------------------------------------------
+
+int PlayerProfile::achievement_difficulty(std::string_view id) const {
+    const int* held = achievements.find(id);
+    return held ? *held : -1;
+}
+
+bool PlayerProfile::earn(const std::string& id, int difficulty, bool multi) {
+    const int held = achievement_difficulty(id);
+    if (held >= 0 && (!multi || held >= difficulty)) return false;
+    achievements[id] = difficulty;
+    fresh.insert(id);
+    return true;
+}
+
+int PlayerProfile::ship_victory(int ship, int type) const {
+    const OrderedMap<int, int>* layouts = victories_by_ship.find(ship);
+    int best = -1;
+    if (layouts)
+        for (const auto& [layout, difficulty] : *layouts)
+            if (type == -1 || layout == type) best = std::max(best, difficulty);
+    return best;
+}
+
+bool PlayerProfile::set_ship_victory(int ship, int type, int difficulty) {
+    if (ship_victory(ship, type) >= difficulty) return false;
+    victories_by_ship[ship][type] = difficulty;
+    fresh.insert(blueprint_of(ship, 0) + "_VICTORY");
+    return true;
+}
+
+// ---- Runs ------------------------------------------------------------------------------------------------------------
+
+void PlayerProfile::add_total(int stat, int amount) {
+    int& total = stat_total[size_t(stat)];
+    total += amount;
+    const auto award = [this](const char* id) {
+        achievement_tracker().award_raw(*this, id, achievement_tracker().difficulty);
+    };
+    if (stat == ScoreKeeper::SHIPS && total >= ACH_SHIPS_TOTAL) award("ACH_SHIPS");
+    if (stat == ScoreKeeper::SCRAP && total >= ACH_SCRAP_TOTAL) award("ACH_SCRAP");
+}
+
+void PlayerProfile::update_crew_records(const CrewMember& member) {
+    for (size_t i = 0; i < crew_records.size(); ++i)
+        if (member.crew_stats[i] > crew_records[i].value)
+            crew_records[i] = {member.crew_stats[i], CrewRoster::long_name(member), member.race, member.male};
+}
+
+ScoreEntry PlayerProfile::score_entry(const RunState& run) {
+    const std::string& blueprint = run.ship->blueprint.name;
+    const auto [ship, type] = ship_of(blueprint);
+    return {.name = run.ship->ship_title,
+            .blueprint = blueprint,
+            .ship_id = ship,
+            .type = type,
+            .sector = run.score.sector,
+            .score = run.score.score(),
+            .victory = run.score.victory,
+            .difficulty = run.score.difficulty,
+            .qe = run.engine->qe};
+}
+
+std::optional<int> PlayerProfile::insert_score(ScoreList& list, ScoreEntry entry) {
+    const auto lower = [&](const ScoreEntry& row) { return row.score < entry.score; };
+    const auto at = std::find_if(list.begin(), list.end(), lower);
+    const int place = int(at - list.begin());
+    list.insert(at, std::move(entry));
+    if (int(list.size()) > TOP_MAX) list.resize(TOP_MAX);
+    return place < TOP_MAX ? std::optional(place) : std::nullopt;
+}
+
+void PlayerProfile::commit_run(RunState& run) {
+    if (std::exchange(run.score.saved, true)) return;
+    for (size_t i = 0; i < stat_max.size(); ++i) stat_max[i] = std::max(stat_max[i], run.score.current[i]);
+
+    const ScoreEntry entry = score_entry(run);
+    new_high = insert_score(top_scores, entry);
+    if (entry.ship_id >= 0) insert_score(ship_scores[layout_key(entry.ship_id, entry.type)], entry);
+
+    const auto record = [this](const std::vector<CrewPtr>& crew) {
+        for (const CrewPtr& who : crew)
+            if (who->player_owned && !who->is_drone()) update_crew_records(*who);
+    };
+    record(run.ship->crew);
+    record(run.ship->clone_queue);
+    if (const ShipPtr enemy = run.ship->opponent.lock()) record(enemy->crew);
+}
+
+const PlayerProfile::ScoreList& PlayerProfile::ship_best(int ship, int type) const {
+    static const ScoreList NONE;
+    const ScoreList* found = ship_scores.find(layout_key(ship, type));
+    return found ? *found : NONE;
+}

@@ -1,0 +1,185 @@
+#include "profile/profile_tracker.h"
+
+#include "combat/combat.h"
+#include "combat/fight_hooks.h"
+#include "combat/projectile.h"
+#include "core/services.h"
+#include "gamedata/player_ships.h"
+#include "gamedata/varn_data.h"
+#include "profile/achievement_tracker.h"
+#include "profile/closed_runs.h"
+#include "profile/game_options.h"
+#include "profile/profile_slots.h"
+#include "profile/save_game.h"
+#include "run/event_engine.h"
+#include "run/run_hooks.h"
+#include "run/run_profile.h"
+#include "run/run_state.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr const char* OWNER = "profile";
+constexpr int LAST = 1 << 30; // sees what mods leave of the damage
+
+/// The run in play, while it counts.
+RunState* tracked_run() {
+    RunState* run = RunState::current().get();
+    return run && run->score.track_profile && run->over.empty() ? run : nullptr;
+}
+
+/// That of the run in play.
+RunState* run_of(const ShipState& ship) {
+    RunState* run = tracked_run();
+    return run && run->ship.get() == &ship ? run : nullptr;
+}
+
+void count_damage(int amount, const ShipState& ship) {
+    RunState* run = tracked_run();
+    if (!run || amount <= 0) return;
+    if (run->ship.get() == &ship) run->track.damage_taken += amount;
+    if (run->ship->opponent == &ship) run->track.damage_dealt += amount;
+}
+
+void count_death(const ShipState& ship, const CrewMember& who) {
+    RunState* run = tracked_run();
+    if (!run || who.is_drone()) return;
+    if (who.player_owned) {
+        ++run->track.crew_lost;
+        player_profile().update_crew_records(who);
+    } else if (run->ship.get() == &ship || run->ship->opponent == &ship) {
+        ++run->track.enemy_crew_killed;
+    }
+}
+
+void count_dodge(const ShipState& ship) {
+    RunState* run = run_of(ship);
+    if (!run) return;
+    ++run->track.dodges;
+    const CrewPtr pilot = ship.active_manning_crew("pilot");
+    if (pilot && pilot->player_owned) ++pilot->crew_stats[CrewMember::EVASIONS];
+}
+
+void count_jump(RunState& run) {
+    if (!run.score.track_profile || !run.over.empty()) return;
+    ++run.track.jumps;
+    for (const CrewPtr& who : run.ship->crew)
+        if (who->player_owned && who->is_alive() && !who->is_drone()) ++who->crew_stats[CrewMember::JUMPS];
+}
+
+void count_destroyed(const ShipState& ship, const ShipState& enemy, std::string_view reason) {
+    RunState* run = run_of(ship);
+    if (!run || reason != "destroyed") return;
+    const std::string& blueprint = enemy.blueprint.name;
+    const std::string kind = varn_data().ship_class(blueprint);
+    ++run->track.ships_destroyed[!kind.empty() ? kind : !blueprint.empty() ? blueprint : "?"];
+}
+
+void begin(RunState& run) {
+    run.score.track_profile = true;
+    run.track = {};
+    PlayerProfile& profile = player_profile();
+    ++profile.games_played;
+    if (profile.closed_run == run.seed) profile.closed_run.reset(); // played once more
+    for (size_t stat = 0; stat < run.score.current.size(); ++stat)
+        profile.add_total(int(stat), run.score.current[stat]); // what came before anybody listened
+}
+
+void unlock_by_event(const RunState& run, int ship) {
+    if (!run.score.track_profile || ship < 0) return;
+    PlayerProfile& profile = player_profile();
+    profile.unlock_ship(ship, 0);
+    if (profile.quest_done(ship)) return;
+    profile.quests[ship] = true;
+    if (game_options().achievement_popups) achievement_tracker().popup_marker(ship, AchievementTracker::Marker::QUEST);
+}
+
+void take_victory(const RunState& run) {
+    PlayerProfile& profile = player_profile();
+    AchievementTracker& achievements = achievement_tracker();
+    ++profile.victories;
+    achievements.award("ACH_WIN_EASY");
+    if (run.score.difficulty >= 1) achievements.award("ACH_WIN_NORMAL");
+    const auto [ship, type] = PlayerProfile::ship_of(run.ship->blueprint.name);
+    if (ship < 0) return;
+    if (profile.set_ship_victory(ship, type, run.score.difficulty) && game_options().achievement_popups)
+        achievements.popup_marker(ship, AchievementTracker::Marker::VICTORY);
+    profile.check_ship_achievements(ship);
+    profile.check_crystal_unlock();
+}
+
+/// Into the profile and out of the player's files, in this order: no crash loses what the run achieved.
+void close(RunState& run, const std::string& result) {
+    PlayerProfile& profile = player_profile();
+    profile.commit_run(run);
+    add_closed_run(profile.extra, run, result);
+    profile.closed_run = run.seed;
+    profile_slots().save_current();
+    save_game().remove();
+}
+
+void reach_sector(RunState& run, int number) {
+    run.track.max_sector = std::max(run.track.max_sector, number);
+    PlayerProfile& profile = player_profile();
+    const auto [ship, type] = PlayerProfile::ship_of(run.ship->blueprint.name);
+    if (number >= 5) {
+        achievement_tracker().award("ACH_SECTOR_5");
+        if (ship == 0) profile.unlock_ship(3, 0);
+    }
+    if (number >= 8) {
+        achievement_tracker().award("ACH_SECTOR_8");
+        if (run.engine->qe && type == 1 && ship_layouts(ship) == 3) profile.unlock_ship(ship, 2);
+    }
+}
+
+void end(RunState& run, const std::string& kind) {
+    if (!run.score.track_profile) return;
+    if (run.score.sector >= 8) reach_sector(run, run.score.sector);
+    if (kind == "victory") take_victory(run);
+    close(run, kind == "victory" ? kind : run.over_cause.empty() ? "gameover" : run.over_cause);
+}
+}
+
+ProfileTracker& profile_tracker() { return service<ProfileTracker>(); }
+
+void follow_runs() {
+    RunProfile& answers = run_profile();
+    answers.listen = [] {
+        profile_tracker(); // first, for on shared hooks it counts before the achievements look
+        achievement_tracker();
+    };
+    answers.add_total = [](int stat, int amount) { player_profile().add_total(stat, amount); };
+    answers.ship_unlocked = [](int ship) { return player_profile().is_unlocked(ship, 0); };
+}
+
+ProfileTracker::ProfileTracker() {
+    const auto listen = [this](const auto& hook, auto what) {
+        listens_.push_back(hooks().listen(hook, OWNER, 0, std::move(what)));
+    };
+    listen(run_started, [](RunState& run) { begin(run); });
+    listen(sector_entered, [](RunState& run, int level, const std::string&) {
+        if (run.score.track_profile) reach_sector(run, level + 1);
+    });
+    listen(run_ended, [](RunState& run, const std::string& kind) { end(run, kind); });
+    listen(ship_unlocked, [](RunState& run, int ship) { unlock_by_event(run, ship); });
+    listen(crew_died, [](ShipState& ship, CrewMember& who) { count_death(ship, who); });
+    listen(projectile_dodged, [](ShipState& ship, const WeaponBlueprint&, Vec2) { count_dodge(ship); });
+    listen(beacon_arrived, [](RunState& run, int) { count_jump(run); });
+    listen(combat_ended,
+           [](ShipState& ship, ShipState& enemy, std::string_view why) { count_destroyed(ship, enemy, why); });
+    listen(sim_tick, [](Combat&, double seconds) {
+        if (RunState* run = tracked_run()) run->track.time += seconds;
+    });
+    listens_.push_back(
+        hooks().add_filter(damage_hull, OWNER, LAST, [](int amount, ShipState& ship) -> FilterAnswer<int> {
+            count_damage(amount, ship);
+            return {};
+        }));
+}
+
+void ProfileTracker::abandon(RunState& run) {
+    if (!run.score.track_profile || !run.over.empty() || run.score.saved) return;
+    close(run, "abandoned");
+}

@@ -1,0 +1,91 @@
+// Which ships a player may fly, and what unlocks them.
+#include "core/format.h"
+#include "gamedata/achievement_list.h"
+#include "gamedata/player_ships.h"
+#include "profile/achievement_tracker.h"
+#include "profile/player_profile.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int SHIPS = int(SHIP_BLUEPRINTS.size());
+constexpr int TYPES = 3;
+/// A victory with one of them unlocks the next.
+constexpr int CHAIN[] = {0, 3, 4, 7, 2, 5, 6, 1};
+constexpr int SHIPS_FOR_LANIUS = 5;
+constexpr int ACHIEVEMENTS_FOR_LAYOUT = 2; // of a ship's first three
+constexpr const char* ALL_UNLOCKED = "ACH_UNLOCK_ALL";
+
+bool has_popup(int ship, int type) { return type < ship_layouts(ship); }
+
+/// The ship that a victory with this one unlocks; -1 for none.
+int next_in_chain(int ship) {
+    const auto* at = std::find(std::begin(CHAIN), std::end(CHAIN), ship);
+    const bool unlocks = at != std::begin(CHAIN) && at != std::end(CHAIN) && at + 1 != std::end(CHAIN);
+    return unlocks ? at[1] : -1;
+}
+}
+
+std::string PlayerProfile::layout_key(int ship, int type) { return formatted("%d:%d", ship, type); }
+
+std::pair<int, int> PlayerProfile::ship_of(std::string_view blueprint) {
+    const int ship = ship_number(blueprint);
+    for (int type = 0; ship >= 0 && type < TYPES; ++type)
+        if (blueprint_of(ship, type) == blueprint) return {ship, type};
+    return {-1, -1};
+}
+
+std::vector<std::pair<int, int>> PlayerProfile::all_layouts() {
+    std::vector<std::pair<int, int>> found;
+    for (int ship = 0; ship < SHIPS; ++ship)
+        for (int type = 0; type < TYPES; ++type)
+            if (layout_exists(ship, type)) found.emplace_back(ship, type);
+    return found;
+}
+
+std::vector<std::string> PlayerProfile::ship_achievement_ids(int ship) {
+    std::vector<std::string> ids;
+    if (ship >= 0 && ship < SHIPS)
+        for (const Achievement& a : ::achievements())
+            if (a.ship == SHIP_BLUEPRINTS[size_t(ship)]) ids.push_back(a.id);
+    return ids;
+}
+
+void PlayerProfile::unlock_everything() {
+    for (const auto& [ship, type] : all_layouts()) unlocked[layout_key(ship, type)] = true;
+}
+
+int PlayerProfile::unlock_percent() const {
+    const std::vector<std::pair<int, int>> all = all_layouts();
+    const auto mine = std::count_if(all.begin(), all.end(),
+                                    [this](const auto& layout) { return is_unlocked(layout.first, layout.second); });
+    return all.empty() ? 0 : int(100 * mine) / int(all.size());
+}
+
+bool PlayerProfile::unlock_ship(int ship, int type, bool hide_popup) {
+    if (ship < 0 || ship >= SHIPS || type < 0 || type >= TYPES || is_unlocked(ship, type)) return false;
+    unlocked[layout_key(ship, type)] = true;
+
+    int ships = 0;
+    for (int other = 0; other < SHIPS; ++other) ships += is_unlocked(other, 0);
+    if (ships == SHIPS && hide_popup) earn(ALL_UNLOCKED, 0, false);
+    if (ships == SHIPS && !hide_popup) achievement_tracker().award_raw(*this, ALL_UNLOCKED, 0);
+    if (ships == SHIPS_FOR_LANIUS && ship != LANIUS_SHIP) unlock_ship(LANIUS_SHIP, 0, hide_popup);
+    if (!hide_popup && has_popup(ship, type)) achievement_tracker().popup_unlock(ship, type);
+    return true;
+}
+
+void PlayerProfile::check_ship_achievements(int ship, bool hide_popups) {
+    std::vector<std::string> ids = ship_achievement_ids(ship);
+    ids.resize(std::min<size_t>(ids.size(), 3));
+    const auto held =
+        std::count_if(ids.begin(), ids.end(), [this](const std::string& id) { return has_achievement(id); });
+    if (held >= ACHIEVEMENTS_FOR_LAYOUT) unlock_ship(ship, 1, hide_popups);
+    if (ship_victory(ship) >= 0) unlock_ship(next_in_chain(ship), 0, hide_popups);
+}
+
+void PlayerProfile::check_crystal_unlock() {
+    for (const int ship : CHAIN)
+        if (ship_victory(ship, 0) < 0 || ship_victory(ship, 1) < 0) return;
+    unlock_ship(CRYSTAL_SHIP, 0);
+}

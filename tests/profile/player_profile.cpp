@@ -1,0 +1,152 @@
+#include "profile/player_profile.h"
+
+#include "core/fields.h"
+#include "core/files.h"
+#include "gamedata/player_ships.h"
+#include "profile/achievement_tracker.h"
+#include "profile/profile_slots.h"
+#include "profile/profile_tracker.h"
+#include "profile/save_game.h"
+#include "run/event_engine.h"
+#include "support/small_run.h"
+
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace {
+std::vector<int> scores(const PlayerProfile::ScoreList& list) {
+    std::vector<int> all;
+    for (const ScoreEntry& row : list) all.push_back(row.score);
+    return all;
+}
+
+/// Ships whose first layout can be flown.
+std::string ships(const PlayerProfile& profile) {
+    std::string all;
+    for (int ship = 0; ship < int(SHIP_BLUEPRINTS.size()); ++ship)
+        if (profile.is_unlocked(ship, 0)) all += std::to_string(ship);
+    return all;
+}
+}
+
+TEST_CASE("a profile comes back whole, and what is missing or wrong in its file is put right") {
+    const SampleData sample;
+    const TemporaryFolder folder;
+    const std::string path = folder / "profile.sav";
+    const PlayerProfile demo = PlayerProfile::demo();
+    REQUIRE(demo.save_file(path));
+    PlayerProfile loaded = PlayerProfile::load_file(path);
+    CHECK(ships(loaded) == "0123457"
+                           "9"); // its victories had unlocked them all
+    loaded.unlocked = demo.unlocked;
+    CHECK(diff(save_fields(demo), save_fields(loaded)) == "");
+    CHECK(loaded.fresh.empty());
+
+    PlayerProfile won;
+    won.victories_by_ship[3][1] = won.victories_by_ship[4][0] = 7;
+    won.crew_records.resize(2);
+    won.unlocked.clear();
+    won.save_file(path);
+    loaded = PlayerProfile::load_file(path);
+    CHECK(ships(loaded) == "047");
+    CHECK(loaded.ship_victory(4) == 2);
+    CHECK(loaded.crew_records.size() == 5);
+    CHECK(achievement_tracker().popups.empty());
+
+    write_file(path, "nonsense");
+    const LogCapture quiet;
+    CHECK(ships(PlayerProfile::load_file(path)) == "0");
+    CHECK(read_file(path + ".damaged") == "nonsense");
+}
+
+TEST_CASE("ships unlock one another") {
+    const SampleData sample;
+    PlayerProfile profile;
+    std::deque<AchievementNews>& news = achievement_tracker().popups;
+
+    for (const int ship : {1, 2, 3}) profile.unlock_ship(ship, 0);
+    news.clear();
+    CHECK(profile.unlock_ship(4, 0));
+    CHECK_FALSE(profile.unlock_ship(4, 0));
+    CHECK(ships(profile) == "012349"); // the fifth brings another
+    REQUIRE(news.size() == 2);
+    CHECK(news.front().name == varn_data().ship_class(blueprint_of(LANIUS_SHIP, 0)));
+
+    for (const int ship : {5, 6, 7}) profile.unlock_ship(ship, 0, true);
+    CHECK_FALSE(profile.has_achievement("ACH_UNLOCK_ALL"));
+    for (int ship = 0; ship < CRYSTAL_SHIP; ++ship) {
+        CHECK(profile.set_ship_victory(ship, 0, 1));
+        profile.check_crystal_unlock();
+        profile.set_ship_victory(ship, 1, 0);
+    }
+    CHECK_FALSE(profile.is_unlocked(CRYSTAL_SHIP, 0));
+    profile.check_crystal_unlock();
+    CHECK(profile.is_unlocked(CRYSTAL_SHIP, 0));
+    CHECK(profile.achievement_difficulty("ACH_UNLOCK_ALL") == 0);
+    CHECK_FALSE(profile.set_ship_victory(0, 0, 1));
+
+    PlayerProfile::ScoreList list;
+    for (const int score : {30, 10, 50, 20, 40}) PlayerProfile::insert_score(list, {.score = score});
+    CHECK_FALSE(PlayerProfile::insert_score(list, {.score = 10}));
+    CHECK(PlayerProfile::insert_score(list, {.score = 50}) == 1); // the older one stays first
+    CHECK(scores(list) == std::vector{50, 50, 40, 30, 20});
+}
+
+TEST_CASE("three players, each with a profile and a run") {
+    const SampleData sample;
+    ProfileSlots& slots = profile_slots();
+    slots.wipe(0);
+    CHECK_FALSE(slots.save_current()); // nothing is written before `start`
+    slots.start();
+    CHECK(player_profile().unlock_percent() == 100); // the very first start
+    CHECK((slots.used(0) && !slots.used(1)));
+
+    slots.select(7);
+    CHECK(slots.active() == 2);
+    CHECK(ships(player_profile()) == "0");
+    CHECK(save_game().path == ProfileSlots::save_path(2));
+    slots.unlock_all(1);
+    CHECK((slots.profile_of(1).unlock_percent() == 100 && slots.active() == 2));
+    player_profile().games_played = 3;
+    slots.save_current();
+
+    ProfileSlots next_start;
+    next_start.start();
+    CHECK((next_start.active() == 2 && next_start.current().games_played == 3));
+    slots.wipe(2);
+    CHECK((!slots.used(2) && player_profile().games_played == 0));
+}
+
+TEST_CASE("a run counts for the profile once, however it ends") {
+    follow_runs();
+    profile_slots().start();
+    SmallRun first;
+    RunState::current() = first.run;
+    PlayerProfile& profile = player_profile();
+    CHECK((first.run->score.track_profile && profile.games_played == 1));
+    CHECK(profile.stat_total[ScoreKeeper::CREW] == 2);
+
+    first.run->jump_to(1);
+    const ShipPtr enemy = first.meet();
+    CHECK(first.run->track.jumps == 1);
+    CHECK(first.run->ship->crew.front()->crew_stats[CrewMember::JUMPS] == 1);
+    first.run->ship->take_hull_damage(3);
+    CHECK(first.run->track.damage_taken == 3);
+    first.run->score.add_scrap_collected(40);
+    CHECK(profile.stat_total[ScoreKeeper::SCRAP] == 40);
+
+    save_game().save_run(*first.run, nullptr, {});
+    const std::string saved = *read_file(save_game().path);
+    first.run->game_over("gameover_crew");
+    profile_tracker().abandon(*first.run);
+    CHECK((profile.extra.runs == 1 && profile.extra.losses == 1 && profile.extra.results.contains("gameover_crew")));
+    CHECK((profile.top_scores.size() == 1 && profile.new_high == 0));
+    CHECK(profile.extra.history.front().ship == "-1:-1");
+    CHECK_FALSE(save_game().exists());
+
+    // Killed before the file was gone.
+    write_file(save_game().path, saved);
+    profile_slots().select(0);
+    CHECK_FALSE(save_game().exists());
+    CHECK(player_profile().extra.runs == 1);
+}
