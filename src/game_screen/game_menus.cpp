@@ -26,11 +26,16 @@ bool with_extras(const GameScreen& screen) {
     return !setup || setup->qe;
 }
 
+void give_up(RunState& run) {
+    profile_tracker().abandon(run);
+    save_game().remove();
+}
+
 /// A new run like this one, but for its seed; or the same single battle.
 void start_again(GameScreen& screen) {
     if (screen.run) {
         game_start().random_runs = true;
-        profile_tracker().abandon(*screen.run);
+        give_up(*screen.run);
     }
     RunState::current().reset();
     screen.restart();
@@ -38,7 +43,7 @@ void start_again(GameScreen& screen) {
 
 void leave(GameScreen& screen, std::string_view command) {
     if (command == "hangar") {
-        if (screen.run) profile_tracker().abandon(*screen.run);
+        if (screen.run) give_up(*screen.run);
     } else if (!save_run_now(screen)) {
         return screen.pause_menu->say(save_game().last_error);
     }

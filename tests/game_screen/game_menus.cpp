@@ -136,7 +136,7 @@ TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, 
     RunStage stage({"--close-dialogs"});
     const LogCapture quiet;
     SaveGame& file = save_game();
-    file.start();
+    file.persist = true;
     const std::string good = std::exchange(file.path, "/dev/null/continue.sav");
     obey_menu(stage.game, "save");
     CHECK((!stage.tree.quitting() && !file.last_error.empty() && RunState::current()));
