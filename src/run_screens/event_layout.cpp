@@ -81,21 +81,21 @@ double frame_height(const EventLayout& layout, double bottom) {
         {EventLayout::LEAST.size.y, EACH_CHOICE * double(layout.choices.size()) + AROUND_CHOICES, std::floor(content)});
 }
 
-/// The last choices must be seen, however much there is to read.
-void keep_on_screen(EventLayout& layout) {
-    constexpr double MARGIN = 2 * WindowFrame::PAD;
-    const double room = std::max(layout.frame.pos.y - MARGIN, 0.0);
-    const double up = std::clamp(layout.frame.end().y + MARGIN - HudLayout::FRAME.y, 0.0, room);
+constexpr double SCREEN_MARGIN = 2 * WindowFrame::PAD;
+
+/// What does not fit on the screen. Below 0 there is room.
+double too_high(const EventLayout& layout) { return layout.frame.end().y + SCREEN_MARGIN - HudLayout::FRAME.y; }
+
+void move_up(EventLayout& layout) {
+    const double up = std::clamp(too_high(layout), 0.0, std::max(layout.frame.pos.y - SCREEN_MARGIN, 0.0));
     for (double* y : {&layout.frame.pos.y, &layout.text_at.y, &layout.outcome_at.y}) *y -= up;
     for (EventLayout::Choice& choice : layout.choices)
         for (double* y : {&choice.text_y, &choice.hit.pos.y, &choice.preview_at.y}) *y -= up;
 }
-}
 
-EventLayout EventLayout::of(const RunState& run, bool touch) {
-    const EventRecord& event = *run.dialog;
-    EventLayout layout{.text = wrapped(event.text + event.system_note),
-                       .outcome = event_outcome(event, run.dialog_rewards)};
+EventLayout lay_out(const RunState& run, std::vector<std::string> text, bool touch) {
+    constexpr Vec2 TEXT = EventLayout::TEXT;
+    EventLayout layout{.text = std::move(text), .outcome = event_outcome(*run.dialog, run.dialog_rewards)};
     fit_width(layout.frame, layout.outcome.content_width());
     double y = TEXT.y + height(layout.text) + BELOW_TEXT;
     if (!layout.outcome.empty()) {
@@ -109,6 +109,18 @@ EventLayout EventLayout::of(const RunState& run, bool touch) {
         y = layout.choices.back().hit.end().y;
     }
     layout.frame.size.y = frame_height(layout, y);
-    keep_on_screen(layout);
+    move_up(layout);
     return layout;
+}
+}
+
+EventLayout EventLayout::of(const RunState& run, bool touch) {
+    std::vector<std::string> text = wrapped(run.dialog->text + run.dialog->system_note);
+    EventLayout layout = lay_out(run, text, touch);
+    // The choices must be seen, however much there is to read.
+    const size_t hidden = size_t(std::ceil(std::max(too_high(layout), 0.0) / LINE));
+    if (hidden == 0 || hidden >= text.size()) return layout;
+    text.resize(text.size() - hidden);
+    text.back() += " ...";
+    return lay_out(run, std::move(text), touch);
 }

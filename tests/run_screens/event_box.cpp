@@ -123,6 +123,12 @@ TEST_CASE("the window grows with its choices, which never overlap") {
         for (size_t i = 1; i < layout.choices.size(); ++i)
             CHECK(layout.choices[i].hit.pos.y >= layout.choices[i - 1].hit.end().y);
     }
+
+    auto endless = event_with(3);
+    for (int line = 0; line < 60; ++line) endless->text += "And then?\n";
+    few.show(endless);
+    CHECK(few.box.layout()->frame.end().y < 720);
+    CHECK(few.box.layout()->text.back() == "And then? ...");
 }
 
 TEST_CASE("what happened is told in a fixed order, and hits and repairs of the hull add up") {
