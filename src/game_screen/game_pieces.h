@@ -37,6 +37,7 @@ class ShipStatusHud;
 class Space;
 class SpaceBackdrop;
 class StarMapView;
+class StatsView;
 class StoreView;
 class SystemsBar;
 class WeaponControl;
@@ -89,6 +90,7 @@ struct GamePieces {
     StoreView* store_view = nullptr;
     ShipScreen* ship_screen = nullptr;
     RunEndBox* run_end_box = nullptr;
+    StatsView* records = nullptr;
 
     // Beside the HUD.
     ScreenShake* screen_shake = nullptr;

@@ -30,6 +30,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
+#include "title/stats_view.h"
 
 #include <utility>
 
@@ -145,7 +146,7 @@ bool GameScreen::by_touch() const { return game_start().input_mode == InputMode:
 
 bool GameScreen::window_open() const { return (run && run->modal()) || end_box->visible; }
 
-bool GameScreen::menu_open() const { return pause_menu->visible; }
+bool GameScreen::menu_open() const { return pause_menu->visible || (records && records->visible); }
 
 // ---- The fight -----------------------------------------------------------------------------------------------------
 

@@ -4,6 +4,7 @@
 #include "engine/timer.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
+#include "gamedata/player_ships.h"
 #include "hud/ship_status_hud.h"
 #include "kit/hud_layout.h"
 #include "run/run_state.h"
@@ -17,6 +18,7 @@
 #include "run_screens/star_map_view.h"
 #include "run_screens/store_view.h"
 #include "title/game_start.h"
+#include "title/stats_view.h"
 
 namespace {
 /// Darkens the ships and their HUD while a window needs all attention.
@@ -47,6 +49,14 @@ void add_sell_tab(const GameScreen& screen) {
     const auto view = std::make_shared<EquipmentView>(screen.run, screen.input_profile, EquipmentView::Place::STORE);
     screen.store_view->embed_sell_view(view, [drawn = view.get()] { return drawn->layout().beside(); });
 }
+
+void add_run_end(GameScreen& screen) {
+    screen.run_end_box = &screen.hud_root->add<RunEndBox>(screen.run);
+    screen.records = &screen.hud_root->add<StatsView>(layout_exists, screen.input_profile);
+    screen.run_end_box->command.connect(screen, [&screen](const std::string& way) {
+        way == "stats" ? screen.records->open_session(screen.run->score) : obey_menu(screen, way);
+    });
+}
 }
 
 void add_run_windows(GameScreen& screen) {
@@ -62,7 +72,6 @@ void add_run_windows(GameScreen& screen) {
     screen.store_view = &root.add<StoreView>(screen.run, screen.input_profile);
     add_sell_tab(screen);
     screen.ship_screen = &root.add<ShipScreen>(screen.run, screen.input_profile);
-    screen.run_end_box = &root.add<RunEndBox>(screen.run);
-    screen.run_end_box->command.connect(screen, [&screen](const std::string& way) { obey_menu(screen, way); });
+    add_run_end(screen);
     hide_event_by_switch(screen);
 }

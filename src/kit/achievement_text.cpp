@@ -1,6 +1,7 @@
 #include "kit/achievement_text.h"
 
 #include "core/text.h"
+#include "gamedata/achievement_list.h"
 #include "gamedata/player_ships.h"
 #include "kit/hud_draw.h"
 #include "profile/trophies.h"
@@ -26,6 +27,14 @@ std::string victories(int ship, const Trophies& won) {
     return lines.empty() ? "" : " \n" + lines;
 }
 
+/// Of one that can be earned anew on each difficulty.
+std::string earned_on(std::string_view id, const Trophies& won) {
+    constexpr const char* LEVELS[] = {"ach_easy", "ach_normal", "ach_hard"};
+    const int level = won.achievement_difficulty(id);
+    const Achievement* known = achievement(id);
+    return level >= 0 && known && known->multi ? " \n\n" + txt(LEVELS[std::min(level, 2)]) : "";
+}
+
 AchievementText about(std::string_view id, std::string_view blueprint, const Trophies& won) {
     constexpr std::string_view VICTORY = "_VICTORY", QUEST = "_QUEST";
     const std::string ship = varn_data().ship_class(blueprint);
@@ -33,7 +42,7 @@ AchievementText about(std::string_view id, std::string_view blueprint, const Tro
         return {filled("victory_ach_title", ship),
                 filled("victory_ach", ship) + victories(ship_number(id.substr(0, id.size() - VICTORY.size())), won)};
     if (id.ends_with(QUEST)) return {filled("quest_ach_title", ship), filled("quest_ach", ship)};
-    return {txt(std::string(id) + "_name"), txt(std::string(id) + "_desc")};
+    return {txt(std::string(id) + "_name"), txt(std::string(id) + "_desc") + earned_on(id, won)};
 }
 }
 

@@ -18,6 +18,7 @@
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
 #include "profile/profile_tracker.h"
+#include "title/achievement_popup.h"
 #include "title/options_applier.h"
 
 #include <algorithm>
@@ -63,8 +64,12 @@ void make_game_services(Services& services, Window& window) {
     services.make<Mods>().start();
 }
 
-/// Scenes, and the tooltip above them.
-void add_screen(Node& root) { root.add<FrameHost>().stage().add<TooltipLayer>(); }
+/// Scenes, and above them what the player has just won, and the tooltip.
+void add_screen(Node& root) {
+    Node& stage = root.add<FrameHost>().stage();
+    stage.add<AchievementPopup>();
+    stage.add<TooltipLayer>();
+}
 
 int run(Tree& tree) {
     using Clock = std::chrono::steady_clock;

@@ -1,6 +1,7 @@
 #include "run_screens/run_end_box.h"
 
 #include "engine/canvas.h"
+#include "engine/tree.h"
 #include "hud/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
@@ -38,7 +39,8 @@ void RunEndBox::update(double) {
     visible = !run_->over.empty();
     if (!visible) return;
     if (!layout_) lay_out();
-    const std::string below = MenuDraw::button_at(buttons_, tooltips().local_mouse(*this));
+    const bool covered = tree()->input().under_pointer() != this;
+    const std::string below = covered ? "" : MenuDraw::button_at(buttons_, tooltips().local_mouse(*this));
     if (!below.empty() && below != hover_) varn_data().play("hoverBeep");
     hover_ = below;
 }
@@ -49,8 +51,7 @@ void RunEndBox::lay_out() {
     for (size_t i = 0; i < widths.size(); ++i) widths[i] = width_of(LEAVING[i]);
     layout_.emplace(widths, width_of(STATS), varn_data().text_width(TITLE_FONT, title_));
 
-    // There are no records of runs to show yet.
-    buttons_[STATS] = {.rect = Rect(layout_->stats_button), .state = ButtonState::OFF, .label = label_of(STATS)};
+    buttons_[STATS] = {.rect = Rect(layout_->stats_button), .label = label_of(STATS)};
     for (size_t i = 0; i < LEAVING.size(); ++i)
         buttons_[LEAVING[i]] = {.rect = Rect(layout_->leaving_buttons[i]), .label = label_of(LEAVING[i])};
 }
@@ -59,7 +60,7 @@ void RunEndBox::pointer(InputEvent& event) {
     event.handled = true;
     if (!event.is_press(MouseButton::LEFT)) return;
     const std::string name = MenuDraw::button_at(buttons_, event.at);
-    if (!name.empty() && name != STATS) command.emit(name);
+    if (!name.empty()) command.emit(name);
 }
 
 Rect RunEndBox::box() const { return {Vec2(layout_->pos), Vec2(layout_->width, UPPER.height + LOWER.height)}; }

@@ -1,6 +1,6 @@
 // The end of a run: how it ended, its score, and the ways out of it. It shows itself once the run is over.
 //
-// It says what was chosen: "restart", "hangar", "mainmenu" or "quit".
+// It says what was chosen: "stats" for the records, or "restart", "hangar", "mainmenu" or "quit".
 #pragma once
 
 #include "engine/signal.h"

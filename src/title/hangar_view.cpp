@@ -3,9 +3,9 @@
 #include "battle/ship_view.h"
 #include "core/numbers.h"
 #include "core/text.h"
+#include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
-#include "hud/tooltip_service.h"
-#include "kit/achievement_text.h"
+#include "hud/achievement_hover.h"
 #include "kit/hud_layout.h"
 #include "profile/trophies.h"
 #include "run_screens/input_profile.h"
@@ -33,7 +33,9 @@ HangarView::HangarView(std::shared_ptr<TitleState> title, std::shared_ptr<InputP
     : title_(std::move(title))
     , input_(std::move(input))
     , won_(std::move(won))
-    , list_((add<Front>(*this), add<ShipListView>(title_, input_, won_))) {
+    , list_((add<Front>(*this),
+             add<ShipListView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input_,
+                               won_))) {
     place(Rect({0, 0}, HudLayout::FRAME));
     list_.picked.connect(*this, [this](int ship, int type) {
         title_->switch_ship(ship, type);
@@ -77,14 +79,8 @@ void HangarView::update(double seconds) {
 
 void HangarView::look_at_honours() {
     const HangarHonours honours(title_->ship_id, *won_);
-    honour_ = MenuDraw::achievement_at(honours.icons, honours.rects, tooltips().local_pointer(*this));
-    if (honour_ < 0 || !title_->preview) return;
-    const std::string& id = honours.icons[size_t(honour_)].id;
-    const AchievementText about = achievement_text(id, title_->preview->blueprint.name, *won_);
-    TooltipContext context;
-    context.id = id;
-    tooltips().request(
-        about.text, {.title = about.title, .kind = "achievement", .context = context, .source = this, .instant = true});
+    const std::string blueprint = blueprint_of(title_->ship_id, title_->ship_type);
+    honour_ = achievement_hover(*this, honours.icons, honours.rects, blueprint, *won_);
 }
 
 Rect HangarView::ship_rect() const {

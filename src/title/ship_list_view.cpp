@@ -3,36 +3,29 @@
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "gamedata/player_ships.h"
+#include "hud/achievement_hover.h"
 #include "hud/tooltip_service.h"
 #include "kit/achievement_icons.h"
-#include "kit/achievement_text.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
+#include "kit/item_text.h"
 #include "profile/trophies.h"
 #include "run_screens/input_profile.h"
 #include "run_screens/item_info_box.h"
+#include "title/mini_ship.h"
+#include "title/ship_list_places.h"
 #include "title/title_state.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace {
-constexpr Rect PANEL{112, 110, 1080, 412};
+using ShipListPlaces::PANEL;
 constexpr Vec2 SHIP_BUTTON{191, 121};
 constexpr double HONOURS_HEIGHT = 40; // below a ship that the player has
-constexpr double LOCKED_DROP = 20;    // pixels that a ship without them lies lower
 constexpr Vec2 HONOURS{6, 123};       // from the button's top left
 constexpr double HONOUR_STEP = 37;
 constexpr int TYPE_FONT = 62, TITLE_FONT = 63;
-
-/// The ships wind along two rows in the order in which they are won; the last two stand apart.
-Vec2 slot_pos(int place) {
-    constexpr double COLUMN = 205, ROW = 177;
-    constexpr Vec2 FIRST{24, 51};
-    if (place >= 8) return PANEL.pos + Vec2(864, FIRST.y + ROW * (place - 8));
-    if (place >= 4) return PANEL.pos + FIRST + Vec2(COLUMN * (7 - place), ROW);
-    return PANEL.pos + FIRST + Vec2(COLUMN * place, 0);
-}
 
 std::vector<Rect> honour_rects(Vec2 button, size_t count) {
     constexpr Vec2 SIZE{32, 32};
@@ -41,17 +34,23 @@ std::vector<Rect> honour_rects(Vec2 button, size_t count) {
     return rects;
 }
 
-TexturePtr mini_ship(int ship, int type) {
-    const auto path = [](const std::string& blueprint) {
-        return "img/customizeUI/miniship_" + varn_data().ship_blueprint(blueprint).img + ".png";
-    };
-    return varn_data().first_texture({path(blueprint_of(ship, type)), path(blueprint_of(ship, 0))});
+/// How else the ship can be won than by what its own text says; empty when there is no other way.
+std::string other_way(int ship, const std::function<bool(int ship, int type)>& unlocked) {
+    constexpr int FIRST = 2, LAST = 7; // places of the ships that a victory with the one before them unlocks
+    if (ship == CRYSTAL_SHIP) return HudDraw::txt("alt_unlock_crystal");
+    for (int place = FIRST; place <= LAST; ++place) {
+        if (SHIP_ORDER[size_t(place)] != ship) continue;
+        const int before = SHIP_ORDER[size_t(place) - 1];
+        return filled_text(unlocked(before, 0) ? "alt_unlock_victory" : "alt_unlock_victory_locked",
+                           varn_data().ship_class(blueprint_of(before, 0)));
+    }
+    return "";
 }
 }
 
-ShipListView::ShipListView(std::shared_ptr<const TitleState> title, std::shared_ptr<const InputProfile> input,
+ShipListView::ShipListView(std::function<bool(int ship, int type)> unlocked, std::shared_ptr<const InputProfile> input,
                            std::shared_ptr<const Trophies> won)
-    : title_(std::move(title))
+    : unlocked_(std::move(unlocked))
     , input_(std::move(input))
     , won_(std::move(won)) {
     place(Rect({0, 0}, HudLayout::FRAME));
@@ -71,6 +70,7 @@ void ShipListView::lay_out() {
     lay_out_types();
     slots_.clear();
     for (int place = 0; place < int(SHIP_ORDER.size()); ++place) slots_.push_back(slot_of(place));
+    arrows_ = unlock_arrows([this](int ship) { return unlocked_(ship, 0); });
 }
 
 /// The heading and the three buttons stand in the middle as one group.
@@ -96,10 +96,10 @@ ShipListView::Slot ShipListView::slot_of(int place) const {
     Slot slot;
     slot.ship = SHIP_ORDER[size_t(place)];
     slot.exists = type_ < ship_layouts(slot.ship);
-    slot.has_any = title_->unlocked(slot.ship, 0);
-    slot.unlocked = title_->unlocked(slot.ship, type_);
+    slot.has_any = unlocked_(slot.ship, 0);
+    slot.unlocked = unlocked_(slot.ship, type_);
     const bool whole = slot.has_any && slot.exists;
-    slot.rect = {slot_pos(place) + Vec2(0, whole ? 0 : LOCKED_DROP),
+    slot.rect = {ShipListPlaces::top_left(place) + Vec2(0, whole ? 0 : ShipListPlaces::LOCKED_DROP),
                  SHIP_BUTTON + Vec2(0, slot.has_any ? HONOURS_HEIGHT : 0)};
     return slot;
 }
@@ -137,7 +137,7 @@ void ShipListView::click(Vec2 at) {
     if (spot.type >= 0) return open(spot.type);
     if (spot.ship < 0) {
         if (!PANEL.contains(at)) close();
-    } else if (title_->unlocked(spot.ship, type_)) {
+    } else if (unlocked_(spot.ship, type_)) {
         close();
         picked.emit(spot.ship, type_);
     }
@@ -152,22 +152,29 @@ void ShipListView::unhandled_key(InputEvent& event) {
 void ShipListView::update(double) {
     if (!shown()) return;
     honour_ = {};
+    look_at_arrows();
     for (const Slot& slot : slots_)
         if (slot.has_any && slot.exists) look_at_honours(slot);
 }
 
+void ShipListView::look_at_arrows() {
+    for (const UnlockArrow& arrow : arrows_) {
+        if (arrow.state == UnlockArrow::State::DONE) continue;
+        if (!strictly_inside(arrow.rect, tooltips().local_pointer(*this))) continue;
+        Value::Map ships;
+        ships.append("from", arrow.from);
+        ships.append("to", arrow.to);
+        TooltipContext context;
+        context.more = ships;
+        tooltips().request(arrow.text(), {.kind = "unlock_arrow", .context = context, .source = this, .instant = true});
+    }
+}
+
 void ShipListView::look_at_honours(const Slot& slot) {
     const std::vector<AchievementIcon> icons = MenuDraw::ship_achievements(slot.ship, *won_);
-    const int icon =
-        MenuDraw::achievement_at(icons, honour_rects(slot.rect.pos, icons.size()), tooltips().local_pointer(*this));
-    if (icon < 0) return;
-    honour_ = {icon, slot.ship};
-    const std::string& id = icons[size_t(icon)].id;
-    const AchievementText text = achievement_text(id, blueprint_of(slot.ship, type_), *won_);
-    TooltipContext context;
-    context.id = id;
-    tooltips().request(
-        text.text, {.title = text.title, .kind = "achievement", .context = context, .source = this, .instant = true});
+    const int icon = achievement_hover(*this, icons, honour_rects(slot.rect.pos, icons.size()),
+                                       blueprint_of(slot.ship, type_), *won_);
+    if (icon >= 0) honour_ = {icon, slot.ship};
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
@@ -179,6 +186,7 @@ void ShipListView::draw(Canvas& canvas) {
     MenuDraw::img(canvas, "customizeUI/ship_list_main_2.png", PANEL.pos);
     draw_heading(canvas);
     for (const Slot& slot : slots_) draw_slot(canvas, slot);
+    for (const UnlockArrow& arrow : arrows_) arrow.draw(canvas);
     const int explained = spot_at(tooltips().local_pointer(*this)).ship;
     for (const Slot& slot : slots_)
         if (slot.ship == explained && slot.exists)
@@ -230,7 +238,7 @@ void ShipListView::draw_honours(Canvas& canvas, const Slot& slot) const {
 
 std::optional<InfoContent> ShipListView::about(const Slot& slot) const {
     constexpr const char* TYPES[] = {"type_a", "type_b", "type_c"};
-    constexpr double HEIGHT = 121;
+    constexpr double HEIGHT = 121, HEIGHT_LOCKED = 162;
     VarnData& data = varn_data();
     const std::string blueprint = blueprint_of(slot.ship, type_);
     InfoContent content;
@@ -240,6 +248,8 @@ std::optional<InfoContent> ShipListView::about(const Slot& slot) const {
                     replace_all(HudDraw::txt("shipselect_type_suffix"), "\\1", HudDraw::txt(TYPES[type_]));
     if (slot.ship == CRYSTAL_SHIP && !slot.unlocked) content.title = HudDraw::txt("unidentified");
     content.description = data.text_field(data.ship_blueprint_text(blueprint), slot.unlocked ? "desc" : "unlock");
-    content.height = HEIGHT;
+    content.height = slot.unlocked ? HEIGHT : HEIGHT_LOCKED;
+    if (const std::string way = slot.has_any ? "" : other_way(slot.ship, unlocked_); !way.empty())
+        content.description += " \n\n" + filled_text("alt_unlock", way);
     return ItemInfoBox::finished(std::move(content), {.where = "ship_list"});
 }

@@ -6,19 +6,21 @@
 #include "engine/widget.h"
 #include "kit/menu_draw.h"
 #include "run_screens/info_content.h"
+#include "title/unlock_arrows.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
 
 class InputProfile;
-class TitleState;
 class Trophies;
 struct AchievementIcon;
 
 class ShipListView : public Widget {
   public:
-    ShipListView(std::shared_ptr<const TitleState> title, std::shared_ptr<const InputProfile> input,
+    /// `unlocked`: whether a layout can be had.
+    ShipListView(std::function<bool(int ship, int type)> unlocked, std::shared_ptr<const InputProfile> input,
                  std::shared_ptr<const Trophies> won);
 
     void open(int type);
@@ -54,18 +56,20 @@ class ShipListView : public Widget {
     Spot spot_at(Vec2 at) const;
     void click(Vec2 at);
     std::optional<InfoContent> about(const Slot& slot) const;
+    void look_at_arrows();
     void look_at_honours(const Slot& slot);
     void draw_heading(Canvas& canvas) const;
     void draw_slot(Canvas& canvas, const Slot& slot) const;
     void draw_honours(Canvas& canvas, const Slot& slot) const;
 
-    std::shared_ptr<const TitleState> title_;
+    std::function<bool(int ship, int type)> unlocked_;
     std::shared_ptr<const InputProfile> input_;
     std::shared_ptr<const Trophies> won_;
     int type_ = 0; // the layout shown
     Vec2 heading_;
     std::vector<MenuButton> types_;
     std::vector<Slot> slots_;
+    std::vector<UnlockArrow> arrows_;
     Spot hovered_;
     Spot pressed_;
     Spot honour_; // `type`: the icon below the pointer, of that ship

@@ -26,7 +26,7 @@ struct Door {
     const char* label;
     const char* about;
 };
-constexpr std::string_view CONTINUE = "continue", OPTIONS = "options", QUIT = "quit";
+constexpr std::string_view CONTINUE = "continue", RECORDS = "records", OPTIONS = "options", QUIT = "quit";
 constexpr std::string_view CAMPAIGN = "campaign", BATTLE = "battle";
 constexpr Door DOORS[] = {
     {CONTINUE, GAME_SCENE, "continue", "", "Your campaign waits where you left it."},
@@ -34,6 +34,7 @@ constexpr Door DOORS[] = {
     {BATTLE, GAME_SCENE, nullptr, "SINGLE BATTLE", "Take command of a ship and fight."},
     {"autobattle", AUTOBATTLE_SCENE, nullptr, "WATCH TWO SHIPS FIGHT",
      "Two captains, two ships, one way out. Round after round, without end."},
+    {RECORDS, "", "stats", "", "Your best campaigns, your achievements, and the crew that nobody forgets."},
     {OPTIONS, "", "options", "", "Picture, sound, and how the game behaves."},
     {QUIT, "", "quit", "", "Leave Ombrel."}};
 
@@ -70,6 +71,7 @@ void TitleMenu::entered() {
 void TitleMenu::lay_out() {
     Vec2 corner = TOP_RIGHT;
     Rect plain = PLAIN_BUTTONS;
+    buttons_.clear();
     for (const Door& door : DOORS) {
         if (!is_open(door)) continue;
         MenuButton& button = buttons_[std::string(door.name)];
@@ -105,6 +107,7 @@ void TitleMenu::choose_next(int step) {
 void TitleMenu::start(const std::string& name) {
     varn_data().play("powerUpSystem");
     if (name == QUIT) return tree()->quit();
+    if (name == RECORDS) return records_wanted.emit();
     if (name == OPTIONS) return options_->open();
     if (name == CONTINUE) {
         if (!continue_run(*tree())) message_ = HudDraw::txt("no_load");

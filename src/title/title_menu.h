@@ -14,7 +14,10 @@ class OptionsWindow;
 class TitleMenu : public Widget {
   public:
     Signal<> campaign_wanted; // a new one
+    Signal<> records_wanted;
 
+    /// Also after a change of what there is to start.
+    void lay_out();
     const MenuButtons& buttons() const { return buttons_; }
 
     void entered() override;
@@ -24,7 +27,6 @@ class TitleMenu : public Widget {
     void unhandled_key(InputEvent& event) override;
 
   private:
-    void lay_out();
     void choose(const std::string& name);
     void choose_next(int step);
     void start(const std::string& name);

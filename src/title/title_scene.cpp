@@ -17,7 +17,10 @@
 #include "title/game_start.h"
 #include "title/hangar_switches.h"
 #include "title/hangar_view.h"
+#include "title/menu_switches.h"
+#include "title/profile_view.h"
 #include "title/start_route.h"
+#include "title/stats_view.h"
 #include "title/title_menu.h"
 
 #include <utility>
@@ -46,6 +49,7 @@ void TitleScene::entered() {
     }
     add_views();
     music().open_main_menu();
+    apply_menu_switches(*records_, *profiles_);
     apply_hangar_switches(*title_, *hangar_);
     show_screen();
     // Of a game that begins at once the game takes the picture.
@@ -69,8 +73,12 @@ void TitleScene::add_views() {
 
     menu_ = &add<TitleMenu>();
     menu_->campaign_wanted.connect(*this, [this] { title_->apply({TitleIntent::MENU_NEW_GAME}); });
+    profiles_ = &menu_->insert(std::make_shared<ProfileView>(), 0); // below the menu's own windows
+    profiles_->changed.connect(*menu_, [menu = menu_] { menu->lay_out(); });
     hangar_ = &add<HangarView>(title_, input, current_trophies());
     hangar_->visible = false;
+    records_ = &add<StatsView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input);
+    menu_->records_wanted.connect(*records_, [records = records_] { records->open(); });
     if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
 }
 

@@ -8,6 +8,8 @@
 #include <memory>
 
 class HangarView;
+class ProfileView;
+class StatsView;
 class TitleMenu;
 
 class TitleScene : public Widget {
@@ -23,5 +25,7 @@ class TitleScene : public Widget {
 
     std::shared_ptr<TitleState> title_; // none when the scene went on elsewhere
     TitleMenu* menu_ = nullptr;
+    ProfileView* profiles_ = nullptr;
     HangarView* hangar_ = nullptr;
+    StatsView* records_ = nullptr;
 };

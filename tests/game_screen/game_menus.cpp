@@ -12,6 +12,7 @@
 #include "run_screens/run_end_box.h"
 #include "support/run_stage.h"
 #include "title/options_window.h"
+#include "title/stats_view.h"
 
 #include <doctest/doctest.h>
 #include <utility>
@@ -121,7 +122,10 @@ TEST_CASE("a campaign that is over is left by its box: another one begins, or th
         stage.key(Key::ESCAPE);
         CHECK_FALSE(game.menu_open());
 
-        stage.click(game.run_end_box->buttons().find("stats")->rect.center()); // nothing to show yet
+        stage.click(game.run_end_box->buttons().find("stats")->rect.center());
+        CHECK(game.records->visible);
+        stage.key(Key::ESCAPE);
+        CHECK_FALSE(game.records->visible);
         CHECK(RunState::current() == run);
         stage.click(game.run_end_box->buttons().find(way)->rect.center());
         CHECK(RunState::current() == nullptr);

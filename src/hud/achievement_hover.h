@@ -1,0 +1,16 @@
+// The tooltip of an achievement's icon.
+#pragma once
+
+#include "core/rect.h"
+
+#include <string_view>
+#include <vector>
+
+class Node;
+class Trophies;
+struct AchievementIcon;
+
+/// The icon below the pointer, which gets its tooltip; -1 without one. `source` is the node that draws the icons at
+/// `places`, `blueprint` the ship that they belong to.
+int achievement_hover(Node& source, const std::vector<AchievementIcon>& icons, const std::vector<Rect>& places,
+                      std::string_view blueprint, const Trophies& won);

@@ -1,0 +1,39 @@
+#include "title/achievement_popup.h"
+
+#include "engine/canvas.h"
+#include "kit/achievement_icons.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "profile/achievement_tracker.h"
+#include "ship/game_clock.h"
+
+void AchievementPopup::update(double seconds) {
+    auto& news = achievement_tracker().popups;
+    if (shown_for_ && !news.empty()) {
+        *shown_for_ += GameClock::real_delta(seconds);
+        if (*shown_for_ < DURATION) return;
+        news.pop_front();
+    }
+    shown_for_.reset();
+    if (news.empty()) return;
+    shown_for_ = 0;
+    varn_data().play(news.front().sound);
+}
+
+void AchievementPopup::draw(Canvas& canvas) {
+    constexpr Vec2 BOX{970, 0}, ICON{1024, 51}, HEADER{1075, 20};
+    constexpr double NAME_WIDTH = 195, NAME_Y = 50, TALL = 25, TALL_NAME_Y = 41;
+    constexpr int HEADER_FONT = 11, NAME_FONT = 13;
+    if (!shown_for_) return;
+    const AchievementNews& news = achievement_tracker().popups.front();
+    MenuDraw::img(canvas, "achievements/popup_box.png", BOX);
+    const double half = news.dim / 2;
+    MenuDraw::draw_achievement(canvas, {.img = news.img, .dim = news.dim, .unlocked = true}, ICON - Vec2(half, half));
+    HudDraw::text(canvas, HEADER_FONT, HudDraw::txt(news.header.empty() ? "ach_unlocked" : news.header), HEADER);
+
+    VarnData& data = varn_data();
+    const size_t lines = data.wrap(NAME_FONT, news.name, NAME_WIDTH).size();
+    const bool tall = double(lines) * data.line_height(NAME_FONT) > TALL;
+    HudDraw::text(canvas, NAME_FONT, news.name, {HEADER.x, tall ? TALL_NAME_Y : NAME_Y}, WHITE, Align::LEFT,
+                  NAME_WIDTH);
+}
