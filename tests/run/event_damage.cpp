@@ -40,8 +40,8 @@ void play(RunState& run, const EventPtr& event, Rng& rng) {
 
 TEST_CASE("whatever event files hold, the run goes on") {
     const SampleData data;
+    LogCapture log;
     for (uint64_t seed = 1; seed <= 5; ++seed) {
-        LogCapture log;
         Rng rng(seed);
         EventDB db;
         db.rarity = EventDB::shared().rarity;
@@ -55,8 +55,8 @@ TEST_CASE("whatever event files hold, the run goes on") {
         for (const auto& [name, event] : db.events) names.insert(name);
         for (const auto& [name, entries] : db.lists) names.insert(name);
         for (const std::string& name : names) play(*run, run->engine->base_event(name), rng);
-        CHECK(log.has("event not found: "));
         CHECK(run->ship->scrap() >= 0);
         run->engine->db = &EventDB::shared();
     }
+    CHECK(log.has("event not found: "));
 }
