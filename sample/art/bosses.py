@@ -28,4 +28,4 @@ for n in (1, 2, 3):
     if n == 1:
         Layout('flagship', picture, FLAGSHIP.plan, [(x, y, 'up') for x, y in FLAGSHIP.guns], (240, 282))
 SHIPS += [boss(n, difficulty, extended) for n in (1, 2, 3) for difficulty in LEVELS for extended in (False, True)]
-text('data/bosses.xml', lambda: varn(*SHIPS))
+text('data/bosses.xml', lambda: varn('bosses', *SHIPS))

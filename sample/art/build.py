@@ -56,7 +56,7 @@ def write_animations():
     lines = [line for module in sorted(ANIMATIONS) for line in [f'<!-- {module} -->'] + ANIMATIONS[module]]
     os.makedirs(os.path.join(DATA, 'data'), exist_ok=True)
     with open(os.path.join(DATA, 'data', 'animations.xml'), 'w', encoding='utf-8') as f:
-        f.write('<VARN>\n' + '\n'.join(lines) + '\n</VARN>\n')
+        f.write('<VARN>\n<!-- Written by sample/art/build.py from the catalogue: change the scripts, or the next build.sh undoes it -->\n' + '\n'.join(lines) + '\n</VARN>\n')
 
 
 def write_texts():

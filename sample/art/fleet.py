@@ -61,8 +61,8 @@ def basic(shields=2, engines=2, weapons=3, oxygen=1, **more):
     return [(s, p, most[s]) for s, p in levels.items() if p]
 
 
-FIRST, ACH = 'Yours from the start.', 'Earn two of the three honours of this ship.'
-WON = 'Bring the second ship of this kind to the eighth sector.'
+FIRST, ACH = 'Yours from the start.', 'Earn two of the three achievements of this ship.'
+WON = 'Reach sector 8 with type B, with the extras on.'
 
 # ---- the Lantern Cruiser -----------------------------------------------------------------------------------------
 LUMEN = Kind('HARD', 'fed_cruiser', 'lumen', bow=486)
@@ -186,7 +186,7 @@ ship(BULWARK, '', ('BULWARK', '#35597f', '#294766', '#e3dcc6', '#d3923f', '#ffd2
     EEIISSAAAAPP
     EEMMDDCCBBHH
     ..MMDDCCBB..''', [(0, 1, 'left'), (0, 4, 'left'), (4, 0, 'up'), (4, 5, 'down')],
-     ('Long Gun', 'Bulwark', 'A beam as long as the ship, built into the keel. It fires seldom, and nobody asks twice.', 'Bring one of each people together.'),
+     ('Long Gun', 'Bulwark', 'A beam as long as the ship, built into the keel. It fires seldom, and nobody asks twice.', 'Seat three peoples at one table.'),
      basic(weapons=2, medbay=1) + [('artillery', 1, 4, 'ARTILLERY_BEAM')], weapons=['LASER_BURST_1', 'LASER_HEAVY_1'], slots=(3, 2),
      crew=[('human', 1), ('engi', 1), ('energy', 1), ('mantis', 1)])
 ship(BULWARK, '_2', ('RAMPART', '#6c7a52', '#4f5a3c', '#e6e0c4', '#c9683a', '#ffc070'), '''
@@ -218,7 +218,7 @@ ship(UNDERTOW, '', ('UNDERTOW', '#a8548c', '#4f2852', '#f0bcd6', '#ffd0f0'), '''
     EEOOSSMMCCPP
     ..GGBBHH1122
     ......HH11..''', [(0, 2, 'left'), (7, 0, 'up'), (7, 5, 'down')],
-     ('Drift', 'Undertow', 'It knows what you had for breakfast. Breaches close by themselves, which is just as well.', 'Trade fairly in the deepest nebula.'),
+     ('Drift', 'Undertow', 'It knows what you had for breakfast. Breaches close by themselves, which is just as well.', 'Trade fairly in the deepest cloud.'),
      basic(weapons=3, medbay=1), weapons=['BOMB_BREACH_1', 'LASER_BURST_2'], missiles=8, slots=(3, 2), crew=[('slug', 2), ('human', 1)], augs=['SLUG_GEL'])
 ship(UNDERTOW, '_2', ('EDDY', '#4f8f8a', '#233f4a', '#c4ecdf', '#b8fff0'), '''
     ......HHMM..
@@ -339,4 +339,4 @@ ship(KNELL, '_2', ('TOLL', '#8a6a4a', '#3a2c24', '#d8c0a0', '#4f8f8a', '#9df0e0'
      ('Iron Bell', 'Toll', 'It comes alongside, empties the room of air, and waits.', ACH),
      basic(oxygen=0, weapons=3, medbay=1, teleporter=1), weapons=['SHOTGUN_PLAYER', 'LASER_BURST_1'], slots=(4, 2), crew=[('anaerobic', 3)], augs=['O2_MASKS'])
 
-text('data/dlcBlueprints.xml', lambda: varn(*SHIPS))
+text('data/dlcBlueprints.xml', lambda: varn('fleet', *SHIPS))

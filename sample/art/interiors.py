@@ -311,7 +311,7 @@ def all_walls(w, h):
 for kind in MACHINES:   # rooms of ships that name no picture
     size = {'sensors': (2, 1), 'battery': (2, 1), 'doors': (1, 2), 'hacking': (2, 1), 'mind': (2, 1), 'artillery': (2, 1)}.get(kind, (2, 2))
     enter(kind, kind, *size, all_walls(*size))
-text('data/rooms.xml', lambda: '\n'.join(GLOWS[name] for name in sorted(GLOWS)) + '\n')
+text('data/rooms.xml', lambda: '<!-- Written by sample/art/interiors.py -->\n' + '\n'.join(GLOWS[name] for name in sorted(GLOWS)) + '\n')
 picture('ship/interior/computer1.png', enemy_desk)
 picture('ship/interior/computer1_glow1.png', desk_glow, '#ffb27a', .8)
 picture('ship/interior/computer1_glow2.png', desk_glow, '#ffe08a', 1.2)

@@ -66,8 +66,8 @@ def names(list_name, items):
     return f'<blueprintList name="{list_name}">' + ''.join(f'<name>{i}</name>' for i in items) + '</blueprintList>'
 
 
-def varn(*parts):
-    return '<VARN>\n' + '\n'.join(parts) + '\n</VARN>\n'
+def varn(script, *parts):
+    return f'<VARN>\n<!-- Written by sample/art/{script}.py: change it there, or the next build.sh undoes it -->\n' + '\n'.join(parts) + '\n</VARN>\n'
 
 
 TEXTS = {}   # text id -> text, of all ships
