@@ -2,7 +2,7 @@
 
 #include "core/numbers.h"
 #include "gamedata/player_ships.h"
-#include "hud/tooltip_service.h"
+#include "hud/achievement_hover.h"
 #include "kit/hud_draw.h"
 #include "profile/trophies.h"
 #include "run_screens/confirm_window.h"
@@ -59,6 +59,7 @@ void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view shi
     face_->content = HudDraw::txt(qe_on ? "advanced_on_button" : "advanced_off_button");
     face_->layout = PauseMenuLayout(box_width(face_->difficulty, "menu_status_difficulty"),
                                     box_width(face_->content, "menu_status_qe_content"), column_width());
+    ship_ = ship_blueprint;
     face_->achievements = MenuDraw::ship_achievements(std::max(ship_number(ship_blueprint), 0), *won_);
     face_->hovered_achievement = -1;
     face_->hover.clear();
@@ -87,10 +88,8 @@ void PauseMenuView::close_question() {
 void PauseMenuView::update(double) {
     if (!visible) return;
     face_->tint = confirming() ? SHADED : WHITE;
-    face_->hovered_achievement = confirming()
-                                     ? -1
-                                     : MenuDraw::achievement_at(face_->achievements, face_->achievement_rects(),
-                                                                tooltips().local_pointer(*this));
+    face_->hovered_achievement =
+        confirming() ? -1 : achievement_hover(*this, face_->achievements, face_->achievement_rects(), ship_, *won_);
 }
 
 void PauseMenuView::pointer(InputEvent& event) {

@@ -47,6 +47,7 @@ class PauseMenuView : public Widget {
     void send(const std::string& name);
 
     std::shared_ptr<const Trophies> won_;
+    std::string ship_; // the blueprint whose achievements are shown
     PauseMenuFace* face_;
     ConfirmWindow* question_;
     std::string pending_; // what waits for the answer

@@ -43,6 +43,6 @@ void draw_scores(Canvas& canvas, const std::vector<ScoreEntry>& scores, Vec2 at,
         HudDraw::text(canvas, RANK_FONT, filled_text("stats_ranking", i + 1), at + Vec2(-51, 45));
         if (score.victory) draw_mark(canvas, "victory", at + Vec2(205, HEIGHT));
         if (score.qe) draw_mark(canvas, "advanced", at + Vec2(430, HEIGHT));
-        if (i == newest) draw_mark(canvas, "new_score", at + Vec2(200, 48));
+        if (i == newest) draw_mark(canvas, "new_score", at + Vec2(205, 48));
     }
 }
