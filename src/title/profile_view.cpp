@@ -189,9 +189,9 @@ void ProfileView::draw_slot(Canvas& canvas, int place) const {
     const auto line = [&](int font, std::string_view text, double y, const Color& color = WHITE) {
         HudDraw::text(canvas, font, text, row.pos + Vec2(EDGE, y), color);
     };
-    line(NAME_FONT, filled_text("profile_name", place + 1), 2, active ? MenuDraw::COL_SELECT : WHITE);
-    if (!slot.used && !slot.has_run) return line(TEXT_FONT, HudDraw::txt("profile_empty"), 44, WHITE.with_alpha(0.6));
-    line(TEXT_FONT, filled_text("profile_unlocked", slot.unlocked), 40);
-    line(TEXT_FONT, filled_text("profile_achievements", slot.achievements, achievements().size()), 60);
-    if (slot.has_run) line(TEXT_FONT, HudDraw::txt("profile_saved_run"), 80, MenuDraw::COL_SELECT);
+    line(NAME_FONT, filled_text("profile_name", place + 1), 0, active ? MenuDraw::COL_SELECT : WHITE);
+    if (!slot.used && !slot.has_run) return line(TEXT_FONT, HudDraw::txt("profile_empty"), 40, WHITE.with_alpha(0.6));
+    line(TEXT_FONT, filled_text("profile_unlocked", slot.unlocked), 36);
+    line(TEXT_FONT, filled_text("profile_achievements", slot.achievements, achievements().size()), 56);
+    if (slot.has_run) line(TEXT_FONT, HudDraw::txt("profile_saved_run"), 76, MenuDraw::COL_SELECT);
 }
