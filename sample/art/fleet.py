@@ -9,7 +9,7 @@ from shipyard import Hull, Layout
 
 BUBBLES = {'fed_cruiser': (378, 210), 'orrery': (352, 224)}   # shields that several kinds share, named after the first: half-axes in pixels
 HEARTS = [(.10, .22), (.10, .78), (.37, .08), (.42, .50), (.37, .92), (.74, .30), (.74, .72)]   # pieces of a broken hull, as shares of its picture
-STORE = [('drones', 2, 8), ('teleporter', 1, 3), ('cloaking', 1, 3), ('battery', 1, 2), ('medbay', 1, 3), ('clonebay', 1, 3), ('mind', 1, 3), ('hacking', 1, 3),
+STORE = [('shields', 2, 8), ('drones', 2, 8), ('teleporter', 1, 3), ('cloaking', 1, 3), ('battery', 1, 2), ('medbay', 1, 3), ('clonebay', 1, 3), ('mind', 1, 3), ('hacking', 1, 3),
          ('oxygen', 1, 3), ('sensors', 1, 3), ('doors', 1, 3)]   # what a ship may buy when it does not have it
 SUBSYSTEMS = ('pilot', 'sensors', 'doors', 'battery')
 SHIPS = []
