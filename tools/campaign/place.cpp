@@ -1,7 +1,6 @@
 #include "place.h"
 
 #include "combat/crew_ai.h"
-#include "combat/ship_ai.h"
 #include "run/run_frame.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
@@ -18,46 +17,22 @@ Place::Place(RunState& here)
         if (const auto ship = here.build_enemy_ship()) enemy = std::make_shared<ShipSpace>(ship);
     combat.add_space(player, enemy);
     if (enemy) combat.add_space(enemy, player);
-    command_ship();
-    fired_ =
-        hooks().listen(weapon_fired, "campaign", 0, [this](ShipState& shooter, WeaponState& weapon, ShipState& target) {
-            aim(shooter, weapon, target);
-        });
-}
-
-void Place::command_ship() {
-    const ShipState& ship = *run_.ship;
-    ShipAI& ai = combat.add_ai(ship);
-    combat.fighter_of(&ship)->crew_ai->ai_on = true;
-    combat.fighter_of(&ship)->crew_ai->all_ai = true;
-    if (!run_.ship->sys("teleporter")) return;
-    const int crew = int(ship.own_crew().size());
-    ai.boarding_ai = ShipAI::SABOTAGE;
-    ai.crew_needed = crew - crew / 2;
-}
-
-void Place::aim(const ShipState& shooter, WeaponState& weapon, ShipState& target) const {
-    if (&shooter != run_.ship.get() || weapon.is_beam()) return;
-    for (const char* id : {"shields", "weapons", "pilot"}) {
-        const SystemState* system = target.sys(id);
-        if (!system || system->effective_power() == 0) continue;
-        weapon.volley_point = target.room_rect(system->room).center();
-        for (Vec2& point : weapon.volley_points) point = weapon.volley_point;
-        return;
-    }
+    plan_.emplace(combat, *here.ship);
 }
 
 bool Place::is_current() const { return run_.arrival_serial == arrival_ && run_.enemy_serial == enemy_serial_; }
 
 std::string Place::step() {
+    const double seconds = seconds_of(GameClock::factor(STEP));
+    if (plan_) plan_->command(enemy ? enemy->ship : nullptr, run_.has_hostile(), seconds);
     combat.step(STEP);
-    return run_frame(run_, combat, seconds_of(GameClock::factor(STEP)));
+    return run_frame(run_, combat, seconds);
 }
 
 void Place::help_out() {
     ShipState& ship = *run_.ship;
     Fighter& fighter = *combat.fighter_of(&ship);
-    fighter.ai.reset();
+    plan_.reset();
     fighter.crew_ai->ai_on = fighter.crew_ai->all_ai = false;
     const SystemState* goal = ship.sys("pilot");
     for (const char* id : {"engines", "pilot", "oxygen"})
@@ -71,7 +46,7 @@ void Place::help_out() {
 bool Place::unrest() const {
     const ShipState& ship = *run_.ship;
     const auto broken = [](const auto& entry) { return entry.second->damage > 0; };
-    const auto hurt = [](const CrewPtr& member) { return member->is_alive() && member->hp < member->max_hp / 2; };
+    const auto hurt = [](const CrewPtr& member) { return member->is_alive() && member->hp < 0.8 * member->max_hp; };
     return !ship.fires.empty() || !ship.breaches.empty() || run_.crew_aboard_enemy() > 0 || !ship.intruders().empty() ||
            std::any_of(ship.systems.begin(), ship.systems.end(), broken) ||
            (ship.sys("medbay") && std::any_of(ship.crew.begin(), ship.crew.end(), hurt));

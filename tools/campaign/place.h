@@ -1,9 +1,11 @@
 // The space around the player's ship at one beacon, with whoever is met there. Both ships command themselves.
 #pragma once
 
+#include "battle_plan.h"
 #include "combat/combat.h"
 #include "run/run_state.h"
 
+#include <optional>
 #include <string>
 
 class Place {
@@ -26,12 +28,8 @@ class Place {
     SpacePtr enemy; // none where nobody is met
 
   private:
-    void command_ship();
-    /// A commander that fires at any room would need more than a player's luck.
-    void aim(const ShipState& shooter, WeaponState& weapon, ShipState& target) const;
-
     RunState& run_;
     int arrival_;
     int enemy_serial_;
-    Subscription fired_;
+    std::optional<BattlePlan> plan_; // until he has to help out himself
 };

@@ -11,6 +11,16 @@ void Tally::add(const VoyageResult& result) {
     sectors_ += result.sector;
     scrap_ += result.scrap;
     ++ends_[result.fault.empty() ? result.end : "FAULT: " + result.fault];
+    ++ships_[result.ship].first;
+    ships_[result.ship].second += result.end == "victory";
+    for (const FightResult& fight : result.fights) {
+        for (Foe* foe : {&foes_[fight.enemy], &foes_by_sector_[fight.sector]}) {
+            ++foe->met;
+            foe->won += fight.lost;
+            foe->hull += fight.hull_lost;
+            foe->seconds += fight.seconds;
+        }
+    }
     for (const auto& [name, times] : result.events) {
         events_[name] += times;
         met_ += times;
@@ -22,10 +32,22 @@ void Tally::print() const {
     std::printf("%d campaigns: %d won (%.0f%%), sector %.1f, %.0f scrap\n", campaigns_, won_, 100.0 * won_ / campaigns_,
                 sectors_ / campaigns_, scrap_ / campaigns_);
     for (const auto& [end, times] : ends_) std::printf("  %5d %s\n", times, end.c_str());
+    for (const auto& [ship, voyages] : ships_)
+        std::printf("  %-22s won %d of %d\n", ship.c_str(), voyages.second, voyages.first);
+    print_foes();
     std::map<std::string, int> unseen;
     for (const auto& [name, node] : EventDB::shared().events)
         if (!events_.contains(name)) ++unseen[name];
     std::printf("%zu events seen, %.0f in a campaign, %.0f%% of them again; %zu never\n", events_.size(),
                 met_ / campaigns_, met_ > 0 ? 100 * met_again_ / met_ : 0, unseen.size());
     for (const auto& [name, times] : unseen) std::printf("  never: %s\n", name.c_str());
+}
+
+void Tally::print_foes() const {
+    const auto print = [](const std::string& name, const Foe& foe) {
+        std::printf("  %-22s met %5d, won %4d (%4.1f%%), took %4.1f hull in %3.0f s\n", name.c_str(), foe.met, foe.won,
+                    100.0 * foe.won / foe.met, double(foe.hull) / foe.met, foe.seconds / foe.met);
+    };
+    for (const auto& [sector, foe] : foes_by_sector_) print("sector " + std::to_string(sector), foe);
+    for (const auto& [name, foe] : foes_) print(name, foe);
 }

@@ -5,6 +5,7 @@
 
 #include <map>
 #include <string>
+#include <utility>
 
 class Tally {
   public:
@@ -13,6 +14,15 @@ class Tally {
     int faults() const { return faults_; }
 
   private:
+    /// What an enemy did to the captain.
+    struct Foe {
+        int met = 0;
+        int won = 0;
+        int hull = 0; // that he lost to it
+        double seconds = 0;
+    };
+    void print_foes() const;
+
     int campaigns_ = 0;
     int won_ = 0;
     int faults_ = 0;
@@ -22,4 +32,7 @@ class Tally {
     double met_again_ = 0; // that had come before in the same campaign
     std::map<std::string, int> ends_;
     std::map<std::string, int> events_;
+    std::map<std::string, Foe> foes_; // by blueprint
+    std::map<int, Foe> foes_by_sector_;
+    std::map<std::string, std::pair<int, int>> ships_; // the captain's: voyages and victories
 };

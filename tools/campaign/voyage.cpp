@@ -20,7 +20,7 @@ constexpr double LONGEST_FIGHT = 300; // game seconds, then he leaves
 constexpr double LONGEST_REPAIR = 60; // game seconds of peace at a beacon
 constexpr double BETWEEN_ORDERS = 15; // seconds, so that the crew get where they are sent
 constexpr double LONGEST_STAY = 1000;
-constexpr double HURT = 0.35; // of the hull: he leaves when he can
+constexpr double HURT = 0.5; // of the hull: from there on he thinks of leaving
 
 /// Everything that outlives a campaign begins anew, so that each can be repeated alone.
 void begin_anew(uint64_t seed) {
@@ -38,8 +38,11 @@ std::string troubles(const ShipState& ship) {
     return text;
 }
 
-bool is_losing(const ShipState& ship, const ShipState& enemy) {
-    return ship.hull < HURT * ship.max_hull && enemy.hull > HURT * enemy.max_hull;
+/// At this pace the ship falls before the enemy does. `hull`: what it had when the fight began.
+bool is_losing(const ShipState& ship, int hull, const ShipState& enemy) {
+    const int taken = hull - ship.hull;
+    const int dealt = enemy.max_hull - enemy.hull;
+    return ship.hull < HURT * ship.max_hull && ship.hull * dealt < enemy.hull * taken;
 }
 
 class Voyage {
@@ -63,6 +66,7 @@ class Voyage {
     }
     RunState& run() { return *run_; }
     std::string fault;
+    std::vector<FightResult> fights;
     double seconds = 0;
 
   private:
@@ -88,11 +92,14 @@ class Voyage {
             place_.reset(); // one battle at a time
             place_ = std::make_unique<Place>(*run_);
             hull_ = run_->ship->hull;
+            sector_ = run_->sector + 1;
+            fought_ = false;
             since_ = 0;
         }
         while (going_on() && run_->phase == RunState::Phase::IDLE && place_->is_current() && !wants_to_leave()) {
             const double patience = run_->has_hostile() ? LONGEST_FIGHT : LONGEST_REPAIR;
             if (since_ > patience && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
+            fought_ |= run_->has_hostile();
             place_->step();
             since_ += Place::STEP;
             seconds += Place::STEP;
@@ -103,17 +110,18 @@ class Voyage {
         if (!captain_.travel()) fault = "the captain may neither leave nor wait";
     }
 
-    void tell_fight() const {
-        if (!place_ || !place_->enemy) return;
+    void tell_fight() {
+        if (!place_ || !place_->enemy || !fought_) return;
         const ShipState& enemy = *place_->enemy->ship;
         run_log("fight with %s: %.0f s, hull %d to %d, theirs %d of %d", enemy.blueprint.name, since_, hull_,
                 run_->ship->hull, enemy.hull, enemy.max_hull);
+        fights.push_back({enemy.blueprint.name, sector_, hull_ - run_->ship->hull, since_, run_->over == "gameover"});
     }
 
     bool wants_to_leave() const {
         const ShipState& ship = *run_->ship;
         if (!run_->can_open_map()) return false;
-        if (run_->has_hostile()) return since_ > LONGEST_FIGHT || is_losing(ship, *place_->enemy->ship);
+        if (run_->has_hostile()) return since_ > LONGEST_FIGHT || is_losing(ship, hull_, *place_->enemy->ship);
         return !place_->unrest() || since_ > LONGEST_REPAIR;
     }
 
@@ -122,6 +130,8 @@ class Voyage {
     std::unique_ptr<Place> place_;
     double since_ = 0; // seconds at this place
     int hull_ = 0;     // on arrival
+    int sector_ = 1;
+    bool fought_ = false;
 };
 
 /// What one campaign comes to, as a number.
@@ -141,6 +151,7 @@ VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_
     voyage.play();
 
     const RunState& run = voyage.run();
+    result.ship = ship;
     result.end = run.over == "victory" ? run.over : run.over_cause;
     result.fault = voyage.fault;
     result.sector = run.score.sector;
@@ -149,6 +160,7 @@ VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_
     result.scrap = run.score.scrap();
     result.score = run.score.score();
     result.seconds = voyage.seconds;
+    result.fights = voyage.fights;
     result.digest = digest_of(run);
     return result;
 }

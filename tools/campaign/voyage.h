@@ -6,8 +6,18 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <vector>
+
+struct FightResult {
+    std::string enemy; // its blueprint
+    int sector = 1;
+    int hull_lost = 0;
+    double seconds = 0;
+    bool lost = false; // the voyage ended there
+};
 
 struct VoyageResult {
+    std::string ship;
     std::string end;   // "victory", or the text id of what ended it
     std::string fault; // what must never happen; empty when all is well
     int sector = 1;    // reached
@@ -15,7 +25,8 @@ struct VoyageResult {
     int ships = 0; // defeated
     int scrap = 0;
     int score = 0;
-    double seconds = 0;                // of game time
+    double seconds = 0; // of game time
+    std::vector<FightResult> fights;
     std::map<std::string, int> events; // how often each was met
     uint64_t digest = 0;               // equal campaigns have equal numbers
 };
