@@ -5,6 +5,7 @@
 #include "gamedata/achievement_list.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
+#include "profile/achievement_watch.h"
 #include "profile/game_options.h"
 #include "profile/player_profile.h"
 #include "run/run_state.h"
@@ -20,6 +21,15 @@ bool suits(const Achievement& achievement, std::string_view ship) {
 }
 
 AchievementTracker& achievement_tracker() { return service<AchievementTracker>(); }
+
+AchievementTracker::AchievementTracker()
+    : watch_(std::make_unique<AchievementWatch>(*this)) {}
+AchievementTracker::~AchievementTracker() = default;
+
+void AchievementTracker::follow(const RunState& run) {
+    ship_ = run.ship->blueprint.name;
+    difficulty = run.score.difficulty;
+}
 
 // ---- Awards ----------------------------------------------------------------------------------------------------------
 

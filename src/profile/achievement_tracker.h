@@ -1,13 +1,15 @@
-// Awards achievements while a run is played. It listens to the run and its fights, counts in `RunTrack::ach`, and stores
-// what was earned in the player's profile.
+// Awards achievements: stores them in the player's profile and announces them. What a run must show for them is in
+// `achievement_checks.cpp`; `achievement_watch.h` looks whether it does.
 #pragma once
 
 #include "core/hooks.h"
 
 #include <deque>
+#include <memory>
 #include <string>
 #include <string_view>
 
+class AchievementWatch;
 class PlayerProfile;
 class RunState;
 
@@ -27,6 +29,11 @@ class AchievementTracker {
   public:
     enum class Marker { VICTORY, QUEST };
 
+    AchievementTracker();
+    ~AchievementTracker();
+
+    /// From now on awards are for this run.
+    void follow(const RunState& run);
     /// To the current profile, on the difficulty of the current run. False when it was held, or is for another ship.
     bool award(std::string_view id);
     /// The profile's own awards, which belong to no run.
@@ -43,6 +50,7 @@ class AchievementTracker {
 
   private:
     std::string ship_; // of the last run: its blueprint
+    std::unique_ptr<AchievementWatch> watch_;
 };
 
 /// That of the running program (see `core/services.h`).

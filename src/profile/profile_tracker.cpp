@@ -24,12 +24,6 @@ namespace {
 constexpr const char* OWNER = "profile";
 constexpr int LAST = 1 << 30; // sees what mods leave of the damage
 
-/// The run in play, while it counts.
-RunState* tracked_run() {
-    RunState* run = RunState::current().get();
-    return run && run->score.track_profile && run->over.empty() ? run : nullptr;
-}
-
 /// That of the run in play.
 RunState* run_of(const ShipState& ship) {
     RunState* run = tracked_run();
@@ -63,7 +57,7 @@ void count_dodge(const ShipState& ship) {
 }
 
 void count_jump(RunState& run) {
-    if (!run.score.track_profile || !run.over.empty()) return;
+    if (!is_tracked(run)) return;
     ++run.track.jumps;
     for (const CrewPtr& who : run.ship->crew)
         if (who->player_owned && who->is_alive() && !who->is_drone()) ++who->crew_stats[CrewMember::JUMPS];
@@ -144,6 +138,13 @@ void end(RunState& run, const std::string& kind) {
 
 ProfileTracker& profile_tracker() { return service<ProfileTracker>(); }
 
+bool is_tracked(const RunState& run) { return run.score.track_profile && run.over.empty(); }
+
+RunState* tracked_run() {
+    RunState* run = RunState::current().get();
+    return run && is_tracked(*run) ? run : nullptr;
+}
+
 void follow_runs() {
     RunProfile& answers = run_profile();
     answers.listen = [] {
@@ -180,6 +181,6 @@ ProfileTracker::ProfileTracker() {
 }
 
 void ProfileTracker::abandon(RunState& run) {
-    if (!run.score.track_profile || !run.over.empty() || run.score.saved) return;
+    if (!is_tracked(run) || run.score.saved) return;
     close(run, "abandoned");
 }

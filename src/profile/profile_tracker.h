@@ -20,5 +20,9 @@ class ProfileTracker {
 
 /// From now on every run counts for the player's profile.
 void follow_runs();
+/// Whether it does, and goes on.
+bool is_tracked(const RunState& run);
+/// The run in play, while it counts.
+RunState* tracked_run();
 /// That of the running program (see `core/services.h`).
 ProfileTracker& profile_tracker();

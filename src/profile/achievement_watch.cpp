@@ -1,0 +1,299 @@
+#include "profile/achievement_watch.h"
+
+#include "combat/beam.h"
+#include "combat/combat.h"
+#include "combat/projectile.h"
+#include "profile/achievement_tracker.h"
+#include "profile/player_profile.h"
+#include "profile/profile_tracker.h"
+#include "profile/run_save.h"
+#include "run/event_record.h"
+#include "run/run_hooks.h"
+#include "run/star_map.h"
+#include "ship/crew/crew_combat.h"
+#include "ship/ship_hooks.h"
+#include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/teleporter_rule.h"
+#include "ship/varn_drive.h"
+
+#include <algorithm>
+#include <array>
+#include <numeric>
+#include <utility>
+
+namespace {
+constexpr std::array<std::string_view, 8> PEOPLES{"human", "engi",   "mantis",  "slug",
+                                                  "rock",  "energy", "crystal", "anaerobic"};
+constexpr std::array<std::string_view, 3> ROCK_SHIPS{"ROCK_SCOUT", "ROCK_ASSAULT", "ROCK_FIGHT"};
+constexpr int FULL_ENGINES = 8; // bars
+constexpr int SOME_AIR = 20;    // percent
+
+// ---- Whose run -----------------------------------------------------------------------------------------------------
+
+RunState* run_of_player(const ShipState& ship) {
+    RunState* run = tracked_run();
+    return run && run->ship.get() == &ship ? run : nullptr;
+}
+RunState* run_of_enemy(const ShipState& ship) {
+    RunState* run = tracked_run();
+    return run && run->ship->opponent == &ship ? run : nullptr;
+}
+RunState* run_of(const ShipState& ship) {
+    RunState* run = run_of_player(ship);
+    return run ? run : run_of_enemy(ship);
+}
+
+/// Only whether: a saved run that goes on powers its drones once more.
+void note(RunTrack& track, std::string_view flag) {
+    if (track.flag(flag) == 0) track.add_flag(flag);
+}
+
+// ---- What a moment shows -------------------------------------------------------------------------------------------
+
+bool is_at_start(const RunState& run) {
+    if (run.sector != 0 || !run.map) return false;
+    const std::vector<Beacon>& beacons = run.map->beacons;
+    return std::accumulate(beacons.begin(), beacons.end(), 0,
+                           [](int visits, const Beacon& beacon) { return visits + beacon.visited; }) == 1;
+}
+
+bool is_dangerous(Env env) {
+    return env == Env::STORM || env == Env::ASTEROIDS || env == Env::SUN || env == Env::PULSAR;
+}
+
+/// Also who has just died with the wreck.
+bool carries_players_crew(const ShipState& ship) {
+    return std::any_of(ship.crew.begin(), ship.crew.end(),
+                       [](const CrewPtr& who) { return who->player_owned && !who->is_drone(); });
+}
+
+bool is_rock_ship(const ShipState& ship) {
+    return std::any_of(ROCK_SHIPS.begin(), ROCK_SHIPS.end(),
+                       [&](std::string_view name) { return ship.blueprint.name.find(name) != std::string::npos; });
+}
+
+bool ran_out_of_air(const ShipState& ship, const CrewMember& who) {
+    const double* air = ship.env->oxygen.find(who.room);
+    return ship.sys("oxygen") && who.can_suffocate() && air && *air <= ShipEnvironment::SUFFOCATE_BELOW;
+}
+
+/// Beaten in the flames, or by them while somebody of the player's was in the way.
+bool died_fighting_in_fire(const ShipState& ship, const CrewMember& who) {
+    if (!who.can_burn() || ship.env->fires_in(who.room) == 0) return false;
+    const CrewList foes = CrewCombat::opponents(ship, who);
+    return std::any_of(foes.begin(), foes.end(), [](const CrewPtr& foe) { return foe->player_owned; });
+}
+
+bool is_busy_boarding_drone(const CrewMember& killer) {
+    return killer.player_owned && killer.drone_kind.starts_with("boarder") && killer.targets_destroyed >= 4;
+}
+}
+
+AchievementWatch::AchievementWatch(AchievementTracker& tracker)
+    : tracker_(tracker) {
+    listen_to_run();
+    listen_to_ships();
+    listen_to_fight();
+}
+
+void AchievementWatch::listen_to_run() {
+    listen(run_started, [this](RunState& run) { begin(run); });
+    listen(run_loaded, [this](RunState& run) { follow(run); });
+    const auto listen_tracked = [this](const auto& hook, auto what) {
+        listen(hook, [what](RunState& run, const auto&... more) {
+            if (is_tracked(run)) what(run, more...);
+        });
+    };
+    listen_tracked(beacon_arrived, [this](RunState& run, int) { arrive(run); });
+    listen_tracked(sector_entered, [this](RunState& run, int level, const std::string&) {
+        if (level >= 4) look(run, Occasion::SECTOR_5);
+        if (level >= 7) look(run, Occasion::SECTOR_8);
+    });
+    listen_tracked(secret_sector_entered, [this](RunState&) { tracker_.award("ACH_ROCK_CRYSTAL"); });
+    listen_tracked(choice_chosen, [this](RunState& run, int, const ChoiceView& choice) { count_choice(run, choice); });
+    listen_tracked(combat_outcome, [this](RunState& run, const std::string& outcome) { end_fight(run, outcome); });
+    listen_tracked(store_bought, [](RunState& run, const std::string& what) {
+        run.track.add_flag(what == "repair" ? "store_repair" : "store_purchase");
+    });
+    listen_tracked(upgrades_applied, [](RunState& run, const std::vector<std::string>& upgrades) {
+        for (const std::string& upgrade : upgrades) run.track.add_flag(upgrade);
+    });
+}
+
+void AchievementWatch::listen_to_ships() {
+    listen(crew_died, [this](ShipState& ship, CrewMember& who) { count_death(ship, who); });
+    listen(crew_removed, [](ShipState& ship, CrewMember& who, bool) {
+        if (RunState* run = run_of(ship); run && who.player_owned && !who.is_drone()) run->track.add_flag("lost_crew");
+    });
+    listen(crew_killed, [this](ShipState& ship, CrewMember& killer, CrewMember&) {
+        if (is_busy_boarding_drone(killer) && run_of(ship)) tracker_.award("ACH_BOARDING_DRONE");
+    });
+    listen(resource_changed, [this](ShipState& ship, const std::string& kind, int, int) {
+        if (kind != "scrap") return;
+        if (const RunState* run = run_of_player(ship)) look(*run, Occasion::STEP); // before it is spent
+    });
+}
+
+void AchievementWatch::listen_to_fight() {
+    listen(sim_tick, [this](Combat&, double) {
+        if (RunState* run = tracked_run()) step(*run);
+    });
+    listen(weapon_fired, [this](ShipState& ship, WeaponState& weapon, ShipState&) { count_volley(ship, weapon); });
+    listen(drone_powered, [this](ShipState& ship, Drone& drone) { count_drone(ship, drone); });
+    listen(teleport_initiated, [](ShipState& ship) {
+        if (RunState* run = run_of_player(ship)) run->track.add_flag("teleported");
+    });
+    listen(dodge_rolled, [this](ShipState& ship, bool dodged) { count_dodge(ship, dodged); });
+    listen(projectile_dodged, [](ShipState& ship, const WeaponBlueprint& weapon, Vec2) {
+        if (RunState* run = run_of_player(ship); run && ship.is_cloaked()) run->track.ach.dmg_cloaked += weapon.damage;
+    });
+    listen(projectile_hit, [this](ShipState& ship, const WeaponBlueprint&, int, const HitOutcome& hit) {
+        if (hit.shard && ship.is_destroyed() && run_of_enemy(ship)) tracker_.award("ACH_CRYSTAL_SHARD");
+    });
+    listen(beam_damage, [this](ShipState& ship, Beam& beam, const BeamOutcome& hit) { count_beam(ship, beam, hit); });
+}
+
+void AchievementWatch::look(const RunState& run, Occasion occasion) {
+    const Evidence now{run, *run.ship, run.ship->opponent.get(), fight_};
+    for (size_t i = 0; i < open_.size();) { // listeners to an award may look again
+        const AchievementCheck& check = *open_[i];
+        if (check.occasion != occasion || !check.earned(now)) {
+            ++i;
+            continue;
+        }
+        open_.erase(open_.begin() + std::ptrdiff_t(i));
+        tracker_.award(check.id);
+    }
+}
+
+// ---- The run -------------------------------------------------------------------------------------------------------
+
+void AchievementWatch::follow(const RunState& run) {
+    tracker_.follow(run);
+    fight_ = {};
+    open_.clear();
+    for (const AchievementCheck& check : achievement_checks())
+        if (tracker_.open(check.id)) open_.push_back(&check);
+}
+
+void AchievementWatch::begin(RunState& run) {
+    player_profile().fresh.clear();
+    follow(run);
+    take_stock(run);
+}
+
+void AchievementWatch::take_stock(RunState& run) {
+    RunAchievements& ach = run.track.ach;
+    ach.min_hull = ach.base_hull = run.ship->hull;
+    ach.base_crew = int(TeleporterRule::crew_of_side(*run.ship, true).size());
+    ach.base_killed = run.track.flag("killed_crew");
+    ach.dmg_uncloaked = ach.enemy_hostile = false;
+    fight_ = {};
+}
+
+void AchievementWatch::arrive(RunState& run) {
+    if (run.env == Env::NEBULA || run.env == Env::STORM) run.track.add_flag("nebula");
+    if (is_dangerous(run.env)) run.track.add_flag("env_danger");
+    look(run, Occasion::ARRIVAL);
+    take_stock(run);
+}
+
+void AchievementWatch::count_choice(RunState& run, const ChoiceView& choice) {
+    const auto index = size_t(choice.index);
+    if (!choice.blue || !run.dialog || index >= run.dialog->choices.size()) return;
+    const std::string& needed = run.dialog->choices[index].req;
+    if (std::find(PEOPLES.begin(), PEOPLES.end(), needed) == PEOPLES.end()) return;
+    run.track.add_flag("blue_race");
+    look(run, Occasion::FRIENDLY_WORD);
+}
+
+void AchievementWatch::end_fight(RunState& run, const std::string& outcome) {
+    const ShipState* enemy = run.ship->opponent.get();
+    const bool destroyed = outcome == "destroyed";
+    const bool crew_dead = outcome == "deadCrew";
+    if ((destroyed || outcome == "gotaway") && enemy && carries_players_crew(*enemy)) run.track.add_flag("lost_crew");
+    if (crew_dead) {
+        run.track.add_flag("dead_crew");
+        look(run, Occasion::CREW_DEAD);
+    }
+    if (destroyed && enemy) {
+        if (is_rock_ship(*enemy)) run.track.add_flag("destroyed_rock");
+        look(run, Occasion::DESTROYED);
+    }
+    if (destroyed || crew_dead) look(run, Occasion::WON);
+}
+
+// ---- The ships -----------------------------------------------------------------------------------------------------
+
+void AchievementWatch::step(RunState& run) {
+    const ShipState& ship = *run.ship;
+    const ShipState* enemy = run.enemy ? ship.opponent.get() : nullptr;
+    if (enemy && enemy->is_destroyed()) enemy = nullptr;
+    RunAchievements& ach = run.track.ach;
+
+    ach.min_hull = std::min(ach.min_hull, ship.hull);
+    const bool cloaked = ship.is_cloaked();
+    if (!cloaked) ach.dmg_cloaked = 0;
+    if (enemy && enemy->hull == enemy->max_hull)
+        ach.dmg_uncloaked = false;
+    else if (enemy && !cloaked)
+        ach.dmg_uncloaked = true;
+    if (run.track.flag("higho2") == 0 && !is_at_start(run) && ship.oxygen_percentage() > SOME_AIR)
+        run.track.add_flag("higho2");
+    look(run, Occasion::STEP);
+
+    const bool was_hostile = std::exchange(ach.enemy_hostile, enemy && run.has_hostile());
+    if (!enemy) return;
+    if (was_hostile && !ach.enemy_hostile && !run.enemy->done) look(run, Occasion::WON); // it has given up
+    look(run, Occasion::ENEMY_STEP);
+}
+
+void AchievementWatch::count_volley(const ShipState& ship, const WeaponState& weapon) {
+    RunState* run = run_of(ship);
+    if (!run) return;
+    for (const WeaponPtr& gun : weapon.is_artillery ? ship.artillery : ship.weapons)
+        if (gun.get() == &weapon) ++fight_.volleys[gun];
+    if (&ship != run->ship.get()) return;
+    run->track.add_flag("fired_shot");
+    if (!weapon.is_artillery && weapon.uses_missiles()) run->track.add_flag("used_missile");
+}
+
+void AchievementWatch::count_drone(const ShipState& ship, const Drone& drone) {
+    RunState* run = run_of_player(ship);
+    if (!run) return;
+    note(run->track, "used_drone");
+    if (drone.kind != Drone::Kind::COMBAT && drone.kind != Drone::Kind::BOARDER) return;
+    note(run->track, "offensive_drone");
+    fight_.attack_drones = true;
+}
+
+void AchievementWatch::count_death(const ShipState& ship, const CrewMember& who) {
+    RunState* run = run_of(ship);
+    if (!run || who.is_drone()) return;
+    if (who.player_owned) return run->track.add_flag("lost_crew");
+    run->track.add_flag("killed_crew");
+    if (&ship == run->ship.get()) return;
+    if (ran_out_of_air(ship, who)) run->track.add_flag("suffocated_crew");
+    if (died_fighting_in_fire(ship, who)) tracker_.award("ACH_ROCK_FIRE");
+}
+
+void AchievementWatch::count_dodge(const ShipState& ship, bool dodged) {
+    RunState* run = run_of_player(ship);
+    if (!run) return;
+    int& failed = run->track.ach.failed_dodges;
+    if (dodged) failed = 0;
+    if (dodged || !VarnDrive::ship_flying(ship) || ship.system_power("engines") < FULL_ENGINES) return;
+    ++failed;
+    look(*run, Occasion::FAILED_DODGE);
+}
+
+void AchievementWatch::count_beam(ShipState& ship, Beam& beam, const BeamOutcome& hit) {
+    const RunState* run = run_of_enemy(ship);
+    if (!run || hit.room < 0) return;
+    fight_.beam_hits[Handle<ShipState>(&ship)][hit.room] = run->track.time;
+    if (hit.killed <= 0) return;
+    int& killed = fight_.beam_kills[Handle<Beam>(&beam)];
+    killed += hit.killed;
+    if (killed >= 3 && beam.dmg.damage == 0 && beam.dmg.pers_damage > 0) tracker_.award("ACH_SLUG_BIO");
+}

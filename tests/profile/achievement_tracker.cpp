@@ -1,0 +1,98 @@
+#include "profile/achievement_tracker.h"
+
+#include "core/fields.h"
+#include "gamedata/player_ships.h"
+#include "profile/game_options.h"
+#include "profile/player_profile.h"
+#include "profile/profile_tracker.h"
+#include "run/run_hooks.h"
+#include "support/voyage.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("an achievement is news once, and again when it was harder") {
+    const SampleData sample;
+    const LogCapture quiet;
+    follow_runs();
+    const Voyage voyage("PLAYER_SHIP_STEALTH_2");
+    AchievementTracker& tracker = achievement_tracker();
+    std::vector<int> earned;
+    const Subscription told = hooks().listen(achievement_earned, "test", 0,
+                                             [&](const std::string&, int difficulty) { earned.push_back(difficulty); });
+    const auto award_at = [&](int difficulty, const char* id) {
+        tracker.difficulty = difficulty;
+        return tracker.open(id) && tracker.award(id);
+    };
+
+    CHECK_FALSE(award_at(0, "ACH_FED_UPGRADE")); // for another ship
+    CHECK_FALSE(award_at(0, "ACH_OF_NO_GAME"));
+    CHECK(award_at(0, "ACH_STEALTH_AVOID"));
+    CHECK_FALSE(award_at(0, "ACH_STEALTH_AVOID"));
+    CHECK(award_at(2, "ACH_STEALTH_AVOID"));
+    CHECK(award_at(0, "ACH_WIN_EASY"));
+    CHECK_FALSE(award_at(2, "ACH_WIN_EASY")); // the same on each difficulty
+    CHECK(earned == std::vector{0, 2, 0});
+    REQUIRE(tracker.popups.size() == 3);
+    CHECK(tracker.popups.front().name == varn_data().tr_id("ACH_STEALTH_AVOID_name"));
+
+    tracker.popups.clear();
+    game_options().achievement_popups = false;
+    CHECK(award_at(1, "ACH_STEALTH_DESTROY"));
+    CHECK(player_profile().is_unlocked(ship_number("PLAYER_SHIP_STEALTH"), 1)); // the second one of the ship
+    REQUIRE(tracker.popups.size() == 1);
+    CHECK(tracker.popups.front().header == "layout_unlocked");
+    Voyage next("PLAYER_SHIP_HARD");
+    CHECK(player_profile().fresh.empty());
+}
+
+TEST_CASE("a run that was saved goes on counting where it was") {
+    const SampleData sample;
+    const LogCapture quiet;
+    follow_runs();
+    Value saved;
+    RunTrack before;
+    {
+        Voyage voyage("PLAYER_SHIP_JELLY");
+        for (int cloud = 0; cloud < 20; ++cloud) voyage.jump(Env::NEBULA);
+        voyage.meet();
+        voyage.launch({"COMBAT_1", "DEFENSE_1"});
+        voyage.kill_crew(*voyage.enemy, 1);
+        saved = RunSave::build(*voyage.run, voyage.enemy.get());
+        before = voyage.run->track;
+    }
+    Voyage voyage(RunSave::restore(saved));
+    voyage.meet_again();
+    CHECK(voyage.ship.drones.front()->powered);
+    CHECK(diff(save_fields(before), save_fields(voyage.run->track)) == "");
+    for (int cloud = 20; cloud < 30; ++cloud) {
+        CHECK_FALSE(player_profile().has_achievement("ACH_SLUG_NEBULA"));
+        voyage.jump(Env::NEBULA);
+    }
+    CHECK(player_profile().has_achievement("ACH_SLUG_NEBULA"));
+}
+
+TEST_CASE("what else wins a fight with an empty ship, and what costs a member") {
+    const SampleData sample;
+    const LogCapture quiet;
+    follow_runs();
+    Voyage voyage("PLAYER_SHIP_HARD");
+    const auto lost = [&] { return voyage.run->track.flag("lost_crew"); };
+
+    voyage.meet();
+    voyage.play();
+    std::swap(voyage.ship.crew, voyage.enemy->crew);
+    voyage.run->enemy->hostile = false; // it gave up, and the player agreed
+    voyage.play();
+    CHECK(player_profile().has_achievement("ACH_INVADE_SHIP"));
+    CHECK(lost() == 0);
+    voyage.jump(); // without them
+    CHECK(lost() == 3);
+
+    put_aboard(voyage.ship, "human", true, 0, 0);
+    voyage.ship.augments.push_back("WEAPON_PREIGNITE");
+    voyage.meet();
+    hooks().emit(combat_outcome, *voyage.run, "boss_destroyed"); // the flagship is another matter
+    CHECK_FALSE(player_profile().has_achievement("ACH_ONE_VOLLEY"));
+    voyage.destroy();
+    CHECK(player_profile().has_achievement("ACH_ONE_VOLLEY"));
+}
