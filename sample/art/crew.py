@@ -183,6 +183,5 @@ for key_ in places(RACES['human']):
 film('ghost_death', 'people/ghost_death.png', ghost_death, 8, CELL, CELL, 1.0, 8)
 film('boarder_ion_glow', 'people/boarder_ion_glow.png', ion_glow, 1, 61, 61, 1, 1, 61)
 # Figures behind the ships of the hangar.
-animate('custom_type', 'human', 'type_up')
 animate('custom_repair', 'engi', 'repair')
 animate('custom_rock', 'rock', 'walk_down')
