@@ -6,7 +6,7 @@
 #include "core/log.h"
 #include "core/services.h"
 #include "core/text.h"
-#include "mod/as_bool.h"
+#include "mod/plain_value.h"
 
 #include <algorithm>
 
@@ -18,19 +18,19 @@ bool as_bool(const Value& value) {
     return text && !text->empty();
 }
 
-namespace {
-constexpr std::string_view SECTION = "settings";
-
-std::string file_path() { return user_folder() + "/settings.cfg"; }
-
-std::string group_key(std::string_view group) { return "group:" + std::string(group); }
-
 double as_real(const Value& value) {
     if (const auto* whole = value.as<int64_t>()) return double(*whole);
     if (const auto* real = value.as<double>()) return *real;
     if (const auto* text = value.as<std::string>()) return parse_real(*text);
     return as_bool(value) ? 1 : 0;
 }
+
+namespace {
+constexpr std::string_view SECTION = "settings";
+
+std::string file_path() { return user_folder() + "/settings.cfg"; }
+
+std::string group_key(std::string_view group) { return "group:" + std::string(group); }
 
 /// None when the item does not take this value.
 std::optional<Value> suited(const SettingItem& item, const Value& value) {
@@ -147,13 +147,22 @@ Value Settings::value(std::string_view id) const {
 
 bool Settings::on(std::string_view id) const { return as_bool(value(id)); }
 
-void Settings::set_value(std::string_view id, const Value& wanted) {
+/// Whether the item takes the value.
+bool Settings::keep(std::string_view id, const Value& wanted) {
     const SettingItem* declared = item(id);
     const std::optional<Value> chosen = declared ? suited(*declared, wanted) : std::nullopt;
-    if (!chosen) return;
-    user_[std::string(id)] = *chosen;
+    if (chosen) user_[std::string(id)] = *chosen;
+    return chosen.has_value();
+}
+
+void Settings::set_value(std::string_view id, const Value& wanted) {
+    if (!keep(id, wanted)) return;
     save();
     hooks().emit(settings_changed, id, value(id));
+}
+
+void Settings::try_value(std::string_view id, const Value& wanted) {
+    if (keep(id, wanted)) hooks().emit(settings_changed, id, value(id));
 }
 
 void Settings::set_group_enabled(std::string_view group, bool enabled) {

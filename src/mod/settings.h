@@ -48,6 +48,9 @@ class Settings {
     // The player's choices, written to their file at once.
     /// Brought into the item's type and bounds; a word that is no option changes nothing.
     void set_value(std::string_view id, const Value& value);
+    /// The same without the file, for a slider that still moves. `save` when it is let go.
+    void try_value(std::string_view id, const Value& value);
+    void save() const;
     void set_group_enabled(std::string_view group, bool enabled);
     /// Forgets all choices. No hook tells: whoever calls this also clears the caches of the game data.
     void reset_user();
@@ -64,7 +67,7 @@ class Settings {
 
   private:
     void load_file();
-    void save() const;
+    bool keep(std::string_view id, const Value& wanted);
     void read_command_line();
     Value unfrozen_value(const SettingItem& item) const;
 

@@ -10,7 +10,7 @@
 #include "hud/tooltip_text.h"
 #include "hud/varn_tooltip.h"
 #include "kit/hud_draw.h"
-#include "mod/as_bool.h"
+#include "mod/plain_value.h"
 #include "mod/settings.h"
 #include "run/last_stand.h"
 #include "run/run_state.h"

@@ -69,6 +69,11 @@ TEST_CASE("a choice is brought into its type and bounds, told and kept") {
     CHECK(told == "speed=1.0;autodeploy=false;");
     CHECK(reloaded("speed") == Value(1.0));
     CHECK(reloaded("unknown").is_null());
+
+    settings().try_value("speed", 0.25); // while a slider moves
+    CHECK((told.ends_with("speed=0.25;") && reloaded("speed") == Value(1.0)));
+    settings().save();
+    CHECK(reloaded("speed") == Value(0.25));
 }
 
 TEST_CASE("gameplay settings stay frozen for the run") {
