@@ -1,0 +1,217 @@
+#include "run_screens/credit_screen.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "hud/tooltip_service.h"
+#include "kit/hud_draw.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+constexpr double SPEED = 56; // pixels a second
+constexpr double START = -70, HOLD_AT = -720;
+constexpr double PAUSE_FOR_SHIP = 5, HOLD_TIME = 3;               // seconds
+constexpr double SHOWN_FROM = -50;                                // y on the screen of the topmost line
+constexpr double TOUCH_SKIP = 2, HINT_TIME = 1, HINT_FADE = 0.75; // seconds
+
+constexpr double CENTER = 640;
+constexpr int HEADING = 14, NAME = 18, SMALL = 12; // fonts
+constexpr double WRAP = 750;
+
+constexpr double NAME_COLUMNS[] = {270, 640, 1010};
+constexpr double NAMES_Y = 3446, NAME_STEP = 40, NAME_WIDTH = 350;
+constexpr double END = 3906; // without names
+
+/// `y`: on the roll.
+struct Line {
+    double y;
+    std::string_view text_id;
+    int font;
+    double wrap = 0;
+};
+constexpr Line LINES[] = {{775, "game_from", HEADING},
+                          {815, "tamberly_games", NAME},
+                          {925, "created_by", HEADING},
+                          {965, "pell_tavro", NAME},
+                          {1075, "addition_code", HEADING},
+                          {1115, "oskel_brannit", NAME},
+                          {1205, "music_by", HEADING},
+                          {1245, "quen_hollet", NAME},
+                          {1335, "writing_by", HEADING},
+                          {1375, "pim_ralvo", NAME},
+                          {1460, "guest_writer", HEADING},
+                          {1500, "nesk_r", NAME},
+                          {1590, "additional_art", HEADING},
+                          {1630, "ulo_tev", NAME},
+                          {1720, "editing", HEADING},
+                          {1760, "essa_k", NAME},
+                          {1850, "additional_testing", HEADING},
+                          {1890, "family_friends", NAME, WRAP},
+                          {2090, "credits_loc_pellisk", NAME, WRAP},
+                          {2180, "credits_loc_project", HEADING, WRAP},
+                          {2220, "credits_loc_project_names", NAME, WRAP},
+                          {2320, "credits_loc_fr", HEADING, WRAP},
+                          {2360, "credits_loc_fr_names", NAME, WRAP},
+                          {2460, "credits_loc_it", HEADING, WRAP},
+                          {2500, "credits_loc_it_names", NAME, WRAP},
+                          {2600, "credits_loc_de", HEADING, WRAP},
+                          {2640, "credits_loc_de_names", NAME, WRAP},
+                          {2706, "credits_loc_es", HEADING, WRAP},
+                          {2746, "credits_loc_es_names", NAME, WRAP},
+                          {2846, "credits_loc_pl", HEADING, WRAP},
+                          {2886, "credits_loc_pl_names", NAME, WRAP},
+                          {2986, "credits_loc_pt_BR", HEADING, WRAP},
+                          {3026, "credits_loc_pt_BR_names", NAME, WRAP},
+                          {3126, "credits_loc_ru", HEADING, WRAP},
+                          {3166, "credits_loc_ru_names", NAME, WRAP},
+                          {3366, "kickstarter", HEADING, WRAP}};
+/// Below the names.
+constexpr Line TAIL[] = {{3546, "third_party", SMALL}, {3586, "folder", SMALL},   {3666, "bass", SMALL},
+                         {3716, "rapidxml", SMALL},    {3766, "freetype", SMALL}, {3866, "font", SMALL}};
+
+std::string text_of(std::string_view id) {
+    const std::string text = HudDraw::txt(id);
+    return text == id ? "Could not find: " + text : text;
+}
+
+std::vector<std::string> load_names() {
+    std::vector<std::string> names;
+    const std::string& file = varn_data().text("data/credits.txt");
+    if (file.empty()) return names;
+    for (std::string_view line : split(file, "\n")) {
+        if (line.ends_with('\r')) line.remove_suffix(1);
+        names.emplace_back(line);
+    }
+    if (names.back().empty()) names.pop_back(); // the file ends with a line break
+    return names;
+}
+}
+
+CreditScreen::CreditScreen() {
+    visible = false;
+    set_size(HudLayout::FRAME);
+}
+
+void CreditScreen::start(std::string ship, const std::vector<std::string>& crew) {
+    names_ = load_names();
+    ship_ = std::move(ship);
+    crew_ = crew_text(crew);
+    scroll = ship_.empty() ? START : 0;
+    pausing = ship_.empty() ? 0 : PAUSE_FOR_SHIP;
+    touches_ = 0;
+    hint_time_ = 0;
+    visible = true;
+}
+
+void CreditScreen::skip() {
+    if (!std::exchange(visible, false)) return;
+    closed.emit();
+}
+
+std::string CreditScreen::crew_text(const std::vector<std::string>& crew) {
+    std::string text;
+    for (size_t i = 0; i < crew.size(); ++i) {
+        text += crew[i];
+        const size_t left = crew.size() - i - 1;
+        if (left > 0) text += HudDraw::txt(left == 1 ? "crewlist_and" : "crewlist_comma");
+    }
+    return text;
+}
+
+// ---- Time and input ------------------------------------------------------------------------------------------------
+
+void CreditScreen::update(double seconds) {
+    if (!visible) return;
+    advance(seconds);
+    if (done()) skip();
+}
+
+void CreditScreen::advance(double seconds) {
+    touch_time_ += seconds;
+    hint_time_ = touches_ > 0 ? HINT_TIME : std::max(hint_time_ - seconds, 0.0);
+    pausing -= seconds;
+    if (pausing >= 0) return;
+    const double next = scroll - SPEED * seconds;
+    if (next <= HOLD_AT && scroll > HOLD_AT) { // once, however long the step
+        scroll = HOLD_AT;
+        pausing = HOLD_TIME;
+    } else {
+        scroll = next;
+    }
+}
+
+bool CreditScreen::done() const {
+    return scroll < -(END + names_height()) || (touches_ > 0 && touch_time_ >= TOUCH_SKIP);
+}
+
+/// Touches never reach `pointer`.
+void CreditScreen::input(InputEvent& event) {
+    if (event.kind == InputKind::TOUCH && shown()) on_touch(event.pressed);
+}
+
+void CreditScreen::on_touch(bool down) {
+    if (down && touches_ == 0) touch_time_ = 0;
+    touches_ = std::max(touches_ + (down ? 1 : -1), 0);
+}
+
+void CreditScreen::unhandled_key(InputEvent& event) {
+    if (!shown()) return;
+    event.handled = true; // nobody sees what is below
+    if (event.is_press(Key::ESCAPE)) skip();
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+double CreditScreen::text_alpha() const { return std::clamp(PAUSE_FOR_SHIP - pausing, 0.0, 1.0); }
+
+double CreditScreen::names_height() const { return NAME_STEP * double(names_.size() / std::size(NAME_COLUMNS)); }
+
+void CreditScreen::draw(Canvas& canvas) {
+    constexpr Color DIMMED{0.5f, 0.5f, 0.5f, 1};
+    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK);
+    if (const TexturePtr sky = HudDraw::tex("stars/bg_darknebula.png")) canvas.image(sky, Vec2(), DIMMED);
+    if (!ship_.empty()) draw_thanks(canvas);
+    for (const Line& line : LINES) draw_line(canvas, text_of(line.text_id), line.font, {CENTER, line.y}, line.wrap);
+    draw_names(canvas);
+    for (const Line& line : TAIL)
+        draw_line(canvas, text_of(line.text_id), line.font, {CENTER, line.y + names_height()}, line.wrap);
+    draw_skip_hint(canvas);
+}
+
+void CreditScreen::draw_line(Canvas& canvas, std::string_view text, int font, Vec2 at, double wrap) const {
+    const double y = scroll + at.y;
+    if (y <= SHOWN_FROM || y >= HudLayout::FRAME.y) return;
+    HudDraw::text(canvas, font, text, {at.x, at.y + whole(scroll)}, WHITE.with_alpha(text_alpha()), Align::CENTER,
+                  wrap);
+}
+
+void CreditScreen::draw_thanks(Canvas& canvas) const {
+    constexpr int SHIP = 20;
+    constexpr double CREW_WRAP = 900;
+    draw_line(canvas, text_of("thank_ship"), HEADING, {CENTER, 150}, 0);
+    draw_line(canvas, ship_, SHIP, {CENTER, 190}, 0);
+    draw_line(canvas, text_of("thank_crew"), HEADING, {CENTER, 270}, 0);
+    draw_line(canvas, crew_, NAME, {CENTER, 310}, CREW_WRAP);
+    draw_line(canvas, text_of("credit_victory"), HEADING, {CENTER, 510}, WRAP);
+}
+
+void CreditScreen::draw_names(Canvas& canvas) const {
+    constexpr size_t COLUMNS = std::size(NAME_COLUMNS);
+    for (size_t i = 0; i < names_.size(); ++i)
+        draw_line(canvas, names_[i], HEADING, {NAME_COLUMNS[i % COLUMNS], NAMES_Y + NAME_STEP * double(i / COLUMNS)},
+                  NAME_WIDTH);
+}
+
+void CreditScreen::draw_skip_hint(Canvas& canvas) const {
+    constexpr double EDGE = 10, BOX_ALPHA = 0.75;
+    constexpr Color HINT{1, 1, 0, 1};
+    if (hint_time_ <= 0) return;
+    const double alpha = std::min(hint_time_ / HINT_FADE, 1.0);
+    const std::string hint = text_of("touch_skip");
+    const Vec2 size(varn_data().text_width(SMALL, hint) + 2 * EDGE, varn_data().line_height(SMALL) + 2 * EDGE);
+    const Vec2 corner(HudLayout::FRAME.x - size.x, 0);
+    canvas.fill({corner, size}, BLACK.with_alpha(BOX_ALPHA * alpha));
+    HudDraw::text(canvas, SMALL, hint, corner + Vec2(EDGE, EDGE), HINT.with_alpha(alpha));
+}
