@@ -52,6 +52,7 @@ void route_input(GameScreen& screen, InputEvent& event) {
     const auto use_up = [&event] { event.handled = true; };
     if (screen.menu_open()) return; // for the menu
     if (!hooks().filter(input_event, event, screen)) return use_up();
+    if (event.is_press(Key::F10)) return open_mod_options(screen), use_up();
     if (event.kind == InputKind::BUTTON && screen.debug_bar->hit(event.at)) return; // for the bar
     if (screen.touch->pan(event)) return use_up();
     if (screen.run && use_for_run(screen, event)) return use_up();

@@ -15,6 +15,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
+#include "title/options_screen.h"
 #include "title/options_window.h"
 
 namespace {
@@ -61,12 +62,22 @@ void add_menus(GameScreen& screen) {
     screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(current_trophies());
     screen.pause_menu->command.connect(screen, [&screen](const std::string& command) { obey_menu(screen, command); });
     screen.game_options_window = &screen.debug_layer->add<OptionsWindow>();
+    screen.game_options_window->mod_options.connect(screen, [&screen] { open_mod_options(screen); });
+    screen.mod_options = &screen.debug_layer->add<OptionsScreen>();
+    screen.mod_options->closed.connect(screen,
+                                       [&screen] { screen.pauses.end(screen.combat->paused, PauseCause::OPTIONS); });
 }
 
 void open_menu(GameScreen& screen) {
     if (screen.pause_menu->visible) return;
     screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
     screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name);
+}
+
+void open_mod_options(GameScreen& screen) {
+    if (screen.mod_options->visible) return;
+    screen.pauses.begin(screen.combat->paused, PauseCause::OPTIONS);
+    screen.mod_options->open();
 }
 
 void obey_menu(GameScreen& screen, std::string_view command) {

@@ -30,6 +30,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
+#include "title/options_screen.h"
 #include "title/stats_view.h"
 
 #include <utility>
@@ -146,7 +147,9 @@ bool GameScreen::by_touch() const { return game_start().input_mode == InputMode:
 
 bool GameScreen::window_open() const { return (run && run->modal()) || end_box->visible; }
 
-bool GameScreen::menu_open() const { return pause_menu->visible || (records && records->visible); }
+bool GameScreen::menu_open() const {
+    return pause_menu->visible || mod_options->visible || (records && records->visible);
+}
 
 // ---- The fight -----------------------------------------------------------------------------------------------------
 

@@ -4,8 +4,10 @@
 #include "game_screen/debug_bar.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
+#include "mod/settings.h"
 #include "run_screens/pause_menu_view.h"
 #include "ship/trace.h"
+#include "title/options_screen.h"
 
 namespace {
 void log_fight(GameScreen&, const SwitchValue&) { Trace::verbose = true; }
@@ -24,9 +26,16 @@ void use_menu(GameScreen& screen, const SwitchValue& button) {
         screen.pause_menu->click(wanted->rect.center());
 }
 
+/// With the first feature that is on.
+void show_options(GameScreen& screen, const SwitchValue&) {
+    for (const std::string& feature : settings().group_ids())
+        if (settings().group_raw(feature)) screen.mod_options->expanded.insert(feature);
+    open_mod_options(screen);
+}
+
 constexpr BattleSwitch SWITCHES[] = {
-    {"--log", log_fight},    {"--single", show_one_ship},   {"--enemy", show_enemy},
-    {"--debug", show_tools}, {"--pause-menu", use_menu, 0}, {"--pause", pause, 0},
+    {"--log", log_fight},          {"--single", show_one_ship}, {"--enemy", show_enemy},        {"--debug", show_tools},
+    {"--pause-menu", use_menu, 0}, {"--pause", pause, 0},       {"--options", show_options, 0},
 };
 }
 

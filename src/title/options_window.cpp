@@ -3,8 +3,10 @@
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "hud/tooltip_service.h"
+#include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "profile/game_options.h"
+#include "title/next_choice.h"
 #include "title/options_applier.h"
 
 #include <algorithm>
@@ -17,7 +19,7 @@ constexpr int BUTTON_WIDTH = 103, WIPE_WIDTH = 131;
 
 constexpr double VIDEO_X = 261, GAMEPLAY_X = 661;
 constexpr double LINE_Y = 224, LINE_STEP = 34, LINE_HEIGHT = 22;
-constexpr int LEAST_LINE = 40;                     // pixels, of its width
+constexpr int LEAST_LINE = 40, MOST_LINE = 360;    // pixels, of its width
 constexpr double LINE_REACH = 3, SLIDER_REACH = 6; // pixels around them that count, too
 
 constexpr double MESSAGE_TIME = 2.5; // seconds
@@ -36,6 +38,8 @@ std::vector<Column> columns() {
         gameplay.keys.insert(gameplay.keys.end(), {"hotkeys", "window_size"});
     return {video, gameplay};
 }
+
+std::string text_of(std::string_view key) { return fitted_text(LINE_FONT, game_options().line(key), MOST_LINE); }
 
 struct Slider {
     std::string_view name;
@@ -63,7 +67,6 @@ bool meets(const Slider& slider, Vec2 at) {
 /// What a click on it says; null for what does something.
 const char* answer_of(std::string_view item) {
     if (item == "wipe") return "No profile yet: nothing to delete.";
-    if (item == "mods") return "There are no mod options yet.";
     if (item == "language") return "Only English is available.";
     if (item == "hotkeys") return "Hotkey configuration is not implemented yet.";
     return nullptr;
@@ -128,7 +131,7 @@ Rect OptionsWindow::line_rect(std::string_view key) {
     for (const Column& column : columns()) {
         const auto found = std::find(column.keys.begin(), column.keys.end(), key);
         if (found == column.keys.end()) continue;
-        const int width = varn_data().text_width(LINE_FONT, game_options().line(key));
+        const int width = varn_data().text_width(LINE_FONT, text_of(key));
         return {column.x, LINE_Y + LINE_STEP * double(found - column.keys.begin()), double(std::max(width, LEAST_LINE)),
                 LINE_HEIGHT};
     }
@@ -152,17 +155,20 @@ std::string OptionsWindow::item_at(Vec2 at) const {
 
 std::string OptionsWindow::click(Vec2 at) {
     const std::string item = item_at(at);
-    if (item == "close") {
-        close();
-    } else if (const char* answer = answer_of(item)) {
-        say(answer);
-    } else if (find_slider(item)) {
+    if (find_slider(item)) {
         dragged_ = item;
         drag_to(at.x);
-    } else if (!item.empty()) {
-        game_options().cycle(item);
+    } else {
+        press(item);
     }
     return item;
+}
+
+void OptionsWindow::press(const std::string& item) {
+    if (item == "close") return close();
+    if (item == "mods") return mod_options.emit();
+    if (const char* answer = answer_of(item)) return say(answer);
+    if (!item.empty()) game_options().cycle(item);
 }
 
 void OptionsWindow::say(std::string_view text) {
@@ -199,9 +205,28 @@ void OptionsWindow::pointer(InputEvent& event) {
 }
 
 void OptionsWindow::unhandled_key(InputEvent& event) {
-    if (!shown() || !event.is_press(Key::ESCAPE)) return;
+    if (!shown() || event.kind != InputKind::KEY || !event.pressed) return;
     event.handled = true;
-    close();
+    if (event.is_press(Key::ESCAPE)) return close();
+    use_key(event.key);
+}
+
+void OptionsWindow::use_key(Key key) {
+    constexpr double STEP = 0.05; // of a volume
+    const Slider* slider = find_slider(hover_);
+    if (slider && (key == Key::LEFT || key == Key::RIGHT)) {
+        double& volume = game_options().*slider->volume;
+        volume = std::clamp(volume + (key == Key::RIGHT ? STEP : -STEP), 0.0, 1.0);
+        apply_volumes(game_options());
+        game_options().save();
+    }
+    if (!slider && (key == Key::RIGHT || key == Key::ENTER)) press(hover_);
+    if (key != Key::UP && key != Key::DOWN) return;
+    std::vector<std::string> names;
+    for (const Column& column : columns()) names.insert(names.end(), column.keys.begin(), column.keys.end());
+    for (const Slider& each : SLIDERS) names.emplace_back(each.name);
+    for (const auto& [name, button] : buttons_) names.push_back(name);
+    hover(next_choice(names, hover_, key == Key::DOWN ? 1 : -1));
 }
 
 void OptionsWindow::update(double seconds) {
@@ -234,7 +259,7 @@ void OptionsWindow::draw_titles(Canvas& canvas) const {
 void OptionsWindow::draw_lines(Canvas& canvas) const {
     for (const Column& column : columns())
         for (std::string_view key : column.keys)
-            HudDraw::text(canvas, LINE_FONT, game_options().line(key), line_rect(key).pos,
+            HudDraw::text(canvas, LINE_FONT, text_of(key), line_rect(key).pos,
                           key == hover_ ? MenuDraw::COL_SELECT : WHITE);
 }
 

@@ -17,6 +17,7 @@ class OptionsWindow : public Widget {
     OptionsWindow();
 
     Signal<> closed;
+    Signal<> mod_options; // are wanted
     void open();
     void close();
 
@@ -33,10 +34,14 @@ class OptionsWindow : public Widget {
     static Rect line_rect(std::string_view key);
     /// "sound" or "music".
     static Rect slider_box(std::string_view name);
+    /// What it draws on, for screens that scale it.
+    static Rect touch_group() { return {230, 140, 826, 476}; }
 
   private:
     void label_buttons();
+    void press(const std::string& item);
     void say(std::string_view text);
+    void use_key(Key key);
     void hover(const std::string& item);
     void drag_to(double x);
     void let_go();

@@ -6,37 +6,39 @@
 #include "engine/canvas.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
-#include "engine/tree.h"
 #include "kit/hud_draw.h"
-#include "profile/save_game.h"
-#include "run_screens/confirm_window.h"
-#include "title/continue_run.h"
 #include "title/game_start.h"
-#include "title/options_window.h"
+#include "title/next_choice.h"
 #include "title/start_route.h"
+#include "title/title_state.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 struct Door {
     std::string_view name;
-    std::string_view scene; // empty for what opens here, and for the way out
-    const char* picture;    // below "img/main_menus/"; none for a plain button
+    TitleIntent::Type intent; // what the title is asked for; not of a plain button
+    const char* picture;      // below "img/main_menus/"; none for a plain button
     const char* label;
     const char* about;
+    std::string_view scene = {}; // of a plain button: where it leads
 };
-constexpr std::string_view CONTINUE = "continue", RECORDS = "records", OPTIONS = "options", QUIT = "quit";
-constexpr std::string_view CAMPAIGN = "campaign", BATTLE = "battle";
+constexpr TitleIntent::Type NO_INTENT{};
+constexpr std::string_view CONTINUE = "continue", QUIT = "quit", BATTLE = "battle";
 constexpr Door DOORS[] = {
-    {CONTINUE, GAME_SCENE, "continue", "", "Your campaign waits where you left it."},
-    {CAMPAIGN, GAME_SCENE, "start", "", "Cross the sectors, beacon by beacon, with the Armada behind you."},
-    {BATTLE, GAME_SCENE, nullptr, "SINGLE BATTLE", "Take command of a ship and fight."},
-    {"autobattle", AUTOBATTLE_SCENE, nullptr, "WATCH TWO SHIPS FIGHT",
-     "Two captains, two ships, one way out. Round after round, without end."},
-    {RECORDS, "", "stats", "", "Your best campaigns, your achievements, and the crew that nobody forgets."},
-    {OPTIONS, "", "options", "", "Picture, sound, and how the game behaves."},
-    {QUIT, "", "quit", "", "Leave Ombrel."}};
+    {CONTINUE, TitleIntent::MENU_CONTINUE, "continue", "", "Your campaign waits where you left it."},
+    {"campaign", TitleIntent::MENU_NEW_GAME, "start", "",
+     "Cross the sectors, beacon by beacon, with the Armada behind you."},
+    {"records", TitleIntent::MENU_STATS, "stats", "",
+     "Your best campaigns, your achievements, and the crew that nobody forgets."},
+    {"options", TitleIntent::MENU_OPTIONS, "options", "", "Picture, sound, and how the game behaves."},
+    {"credits", TitleIntent::MENU_CREDITS, "credits", "", "Who made all this."},
+    {QUIT, TitleIntent::MENU_QUIT, "quit", "", "Leave Ombrel."},
+    {BATTLE, NO_INTENT, nullptr, "SINGLE BATTLE", "Take command of a ship and fight.", GAME_SCENE},
+    {"autobattle", NO_INTENT, nullptr, "WATCH TWO SHIPS FIGHT",
+     "Two captains, two ships, one way out. Round after round, without end.", AUTOBATTLE_SCENE}};
 
 constexpr Vec2 TOP_RIGHT{1200, 275}; // of the column of pictures
 constexpr double STEP = 58;
@@ -50,9 +52,9 @@ std::string picture_of(const Door& door, const char* state) {
     return formatted("main_menus/%s_%s.png", door.picture, state);
 }
 
-bool is_open(const Door& door) {
-    if (door.name == CONTINUE && !save_game().exists()) return false;
-    return door.scene.empty() || scenes().has(door.scene);
+bool is_open(const Door& door, const TitleState& title) {
+    if (!door.scene.empty()) return scenes().has(door.scene);
+    return door.name != CONTINUE || title.has_save();
 }
 
 const Door& door_named(std::string_view name) {
@@ -60,20 +62,19 @@ const Door& door_named(std::string_view name) {
 }
 }
 
-void TitleMenu::entered() {
-    fill_parent();
-    lay_out();
-    question_ = &add<ConfirmWindow>("confirm_new_game");
-    question_->visible = false;
-    options_ = &add<OptionsWindow>();
+TitleMenu::TitleMenu(std::shared_ptr<TitleState> title, bool touch)
+    : title_(std::move(title))
+    , touch_(touch) {
+    set_size(HudLayout::FRAME);
+    refresh();
 }
 
-void TitleMenu::lay_out() {
+void TitleMenu::refresh() {
     Vec2 corner = TOP_RIGHT;
     Rect plain = PLAIN_BUTTONS;
     buttons_.clear();
     for (const Door& door : DOORS) {
-        if (!is_open(door)) continue;
+        if (!is_open(door, *title_)) continue;
         MenuButton& button = buttons_[std::string(door.name)];
         button.label = door.label;
         if (door.picture) {
@@ -94,60 +95,33 @@ void TitleMenu::lay_out() {
 void TitleMenu::choose(const std::string& name) {
     if (name.empty() || name == chosen_) return;
     chosen_ = name;
-    message_.clear();
-    varn_data().play("hoverBeep");
-}
-
-void TitleMenu::choose_next(int step) {
-    const std::vector<std::string> names = buttons_.keys();
-    const int now = int(std::find(names.begin(), names.end(), chosen_) - names.begin());
-    choose(names[size_t(wrapped(now + step, int(names.size())))]);
+    if (!touch_) varn_data().play("hoverBeep");
 }
 
 void TitleMenu::start(const std::string& name) {
+    const Door& door = door_named(name);
     varn_data().play("powerUpSystem");
-    if (name == QUIT) return tree()->quit();
-    if (name == RECORDS) return records_wanted.emit();
-    if (name == OPTIONS) return options_->open();
-    if (name == CONTINUE) {
-        if (!continue_run(*tree())) message_ = HudDraw::txt("no_load");
+    if (door.scene.empty()) {
+        title_->apply({door.intent});
         return;
     }
-    if (name == CAMPAIGN) return want_campaign();
     if (name == BATTLE) begin_battle();
-    FrameHost::change_scene(*tree(), std::string(door_named(name).scene));
-}
-
-/// A saved one would be lost: the player is asked first.
-void TitleMenu::want_campaign() {
-    question_->visible = save_game().exists();
-    if (!question_->visible) campaign_wanted.emit();
-}
-
-void TitleMenu::answer(bool give_up) {
-    question_->visible = false;
-    if (give_up) campaign_wanted.emit();
+    FrameHost::change_scene(*tree(), std::string(door.scene));
 }
 
 void TitleMenu::pointer(InputEvent& event) {
-    if (question_->visible) {
-        const auto yes = event.is_press(MouseButton::LEFT) ? question_->click(event.at) : std::nullopt;
-        if (yes) answer(*yes);
-        return;
-    }
     const std::string name = MenuDraw::button_at(buttons_, event.at);
     choose(name);
-    if (event.is_press(MouseButton::LEFT) && !name.empty()) start(name);
+    if (event.is_press(MouseButton::LEFT)) pressed_ = name;
+    const bool acts = touch_ ? event.is_release(MouseButton::LEFT) && name == std::exchange(pressed_, "")
+                             : event.is_press(MouseButton::LEFT);
+    if (acts && !name.empty()) start(name);
 }
 
 void TitleMenu::unhandled_key(InputEvent& event) {
-    if (!shown() || options_->visible) return;
-    if (question_->visible) {
-        if (event.is_press(Key::ESCAPE)) answer(false);
-        return;
-    }
-    if (event.is_press(Key::UP)) choose_next(-1);
-    if (event.is_press(Key::DOWN)) choose_next(1);
+    if (!shown()) return;
+    if (event.is_press(Key::UP)) choose(next_choice(buttons_.keys(), chosen_, -1));
+    if (event.is_press(Key::DOWN)) choose(next_choice(buttons_.keys(), chosen_, 1));
     const bool plain = !event.alt && !event.ctrl && !event.shift; // others belong to the window
     if (event.is_press(Key::ENTER) && plain) start(chosen_);
     // The first press only points at the way out, so that nobody leaves by accident.
@@ -172,8 +146,8 @@ void TitleMenu::draw(Canvas& canvas) {
         else
             MenuDraw::text_button(canvas, button, name == chosen_);
     }
-    HudDraw::text(canvas, ABOUT_FONT, message_.empty() ? door_named(chosen_).about : message_,
-                  ABOUT.pos + Vec2(0, about_y_), WHITE, Align::LEFT, ABOUT.size.x);
+    HudDraw::text(canvas, ABOUT_FONT, door_named(chosen_).about, ABOUT.pos + Vec2(0, about_y_), WHITE, Align::LEFT,
+                  ABOUT.size.x);
     draw_version(canvas);
 }
 

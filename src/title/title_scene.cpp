@@ -1,32 +1,51 @@
 #include "title/title_scene.h"
 
+#include "battle/mirrored_background.h"
 #include "battle/music_director.h"
 #include "core/build_config.h"
 #include "core/command_line.h"
 #include "core/log.h"
 #include "engine/frame_host.h"
+#include "engine/layer.h"
 #include "engine/scenes.h"
 #include "engine/screenshot.h"
 #include "engine/tree.h"
+#include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/window_scale.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
 #include "profile/save_game.h"
+#include "run_screens/credit_screen.h"
 #include "run_screens/input_profile.h"
+#include "title/continue_run.h"
+#include "title/developer_bar.h"
 #include "title/game_start.h"
 #include "title/hangar_switches.h"
 #include "title/hangar_view.h"
 #include "title/menu_switches.h"
+#include "title/options_screen.h"
+#include "title/options_window.h"
 #include "title/profile_view.h"
 #include "title/start_route.h"
 #include "title/stats_view.h"
 #include "title/title_menu.h"
+#include "title/title_question.h"
+#include "title/toast.h"
 
 #include <utility>
 
 namespace {
 bool setup_was_shown = false; // `--data-setup` forces it once, missing data each time
+
+/// What wide and tall screens show around the frame. The name and the ship's keel must not be seen twice.
+MirrorPicture background(bool hangar) {
+    if (hangar) return {HudDraw::tex("customizeUI/custom_background.png"), {}};
+    return {HudDraw::tex("main_menus/main_base2.png"),
+            {{{825, 55, 410, 200}, {840, 320, 410, 200}}, {{560, 668, 280, 60}, {860, 600, 280, 60}}}};
+}
 
 /// An archive is only unpacked where data is missing, or where the player insists.
 void tell_of_unused_archive() {
@@ -49,8 +68,7 @@ void TitleScene::entered() {
     }
     add_views();
     music().open_main_menu();
-    apply_menu_switches(*records_, *profiles_);
-    apply_hangar_switches(*title_, *hangar_);
+    apply_switches();
     show_screen();
     // Of a game that begins at once the game takes the picture.
     if (title_->pending != TitleState::Command::START)
@@ -61,46 +79,144 @@ void TitleScene::entered() {
         });
 }
 
+void TitleScene::left() {
+    if (!title_ || !tooltips().touch) return;
+    tooltips().window_scale = 1;
+    tree()->set_canvas_grows(false);
+}
+
+void TitleScene::apply_switches() {
+    apply_menu_switches(*records_, *profiles_);
+    apply_hangar_switches(*title_, *hangar_);
+    if (command_line().has("--menu-options")) options_->open();
+    if (command_line().has("--menu-data-notice")) moved_->open();
+    if (command_line().has("--debug")) tools_->show(true);
+}
+
+// ---- Views ---------------------------------------------------------------------------------------------------------
+
+/// From back to front.
 void TitleScene::add_views() {
+    const std::shared_ptr<InputProfile> input = prepare_input();
+    if (input->is_touch()) {
+        tree()->set_canvas_grows(true);
+        add<FrameFill>([this] { return background(title_->screen == TitleState::Screen::HANGAR); });
+    }
+    frame_ = &add<Widget>();
+    frame_->mouse = Mouse::IGNORE;
+    frame_->set_size(HudLayout::FRAME);
+    menu_ = &frame_->add<TitleMenu>(title_, input->is_touch());
+    profiles_ = &menu_->add<ProfileView>();
+    profiles_->changed.connect(*this, [this] { menu_->refresh(); });
+    hangar_ = &frame_->add<HangarView>(title_, input, current_trophies());
+    hangar_->visible = false;
+    records_ =
+        &frame_->add<StatsView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input);
+    add_windows(input->is_touch());
+    add_tools();
+    if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
+}
+
+std::shared_ptr<InputProfile> TitleScene::prepare_input() {
     for (const std::string_view word : command_line().values("--input=")) game_start().input_mode = input_mode_of(word);
     title_ = std::make_shared<TitleState>();
+    title_->has_save = [] { return save_game().exists(); };
     title_->profile_unlocked = [](int ship, int type) { return player_profile().is_unlocked(ship, type); };
-    const auto input = std::make_shared<InputProfile>(game_start().input_mode);
+    auto input = std::make_shared<InputProfile>(game_start().input_mode);
     input->title = [title = title_](const TitleIntent& intent) { return title->apply(intent); };
     input->title_ship_type = [title = title_] { return title->ship_type; };
     tooltips().touch = input->is_touch();
     tooltips().hud_blocked = false;
-
-    menu_ = &add<TitleMenu>();
-    menu_->campaign_wanted.connect(*this, [this] { title_->apply({TitleIntent::MENU_NEW_GAME}); });
-    profiles_ = &menu_->insert(std::make_shared<ProfileView>(), 0); // below the menu's own windows
-    profiles_->changed.connect(*menu_, [menu = menu_] { menu->lay_out(); });
-    hangar_ = &add<HangarView>(title_, input, current_trophies());
-    hangar_->visible = false;
-    records_ = &add<StatsView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input);
-    menu_->records_wanted.connect(*records_, [records = records_] { records->open(); });
-    if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
+    tooltips().aim_shift = false; // the last battle may have been left while aiming
+    return input;
 }
+
+void TitleScene::add_windows(bool touch) {
+    new_game_ = &frame_->add<TitleQuestion>("confirm_new_game", "button_cancel", touch);
+    new_game_->answered.connect(*this, [this](bool yes) { title_->apply({TitleIntent::NEW_GAME_CONFIRM, yes}); });
+    moved_ = &frame_->add<TitleQuestion>("data_migrated_notice", "", touch);
+    moved_->answered.connect(*this, [](bool) { user_data_migration().mark_notice_shown(); });
+    if (user_data_migration().notice_pending()) moved_->open();
+    credits_ = &frame_->add<CreditScreen>();
+    options_ = &frame_->add<OptionsWindow>();
+    options_->mod_options.connect(*this, [this] { mod_options_->open(); });
+    toast_ = &frame_->add<Toast>();
+}
+
+void TitleScene::add_tools() {
+    constexpr int LAYER = 10; // above all other views
+    Layer& layer = add<Layer>(LAYER);
+    tools_ = &layer.add<DeveloperBar>();
+    tools_->add_button(130, "Sandbox", [this] {
+        begin_battle();
+        play();
+    });
+    tools_->add_button(190, "Quick run (Zezazez)", [this] {
+        begin_campaign({.ship = "PLAYER_SHIP_HARD"});
+        play();
+    });
+    mod_options_ = &layer.add<OptionsScreen>();
+}
+
+// ---- Every frame ---------------------------------------------------------------------------------------------------
 
 void TitleScene::update(double) {
     if (!title_) return;
+    if (tooltips().touch) fit_to_window();
     obey(std::exchange(title_->pending, TitleState::Command::NONE));
     show_screen();
 }
 
 void TitleScene::obey(TitleState::Command command) {
-    if (command != TitleState::Command::START) return;
-    save_game().remove(); // the menu has asked
-    begin_campaign(title_->run_setup());
-    FrameHost::change_scene(*tree(), std::string(GAME_SCENE));
+    using Command = TitleState::Command;
+    switch (command) {
+    case Command::NONE:
+    case Command::TUTORIAL: return; // the menu has no button for it
+    case Command::CONTINUE:
+        if (!continue_run(*tree())) toast_->say(HudDraw::txt("no_load"));
+        return;
+    case Command::ASK_NEW_GAME: return new_game_->open();
+    case Command::DELETE_SAVE: return save_game().remove();
+    case Command::OPTIONS: return options_->open();
+    case Command::STATS: return records_->open();
+    case Command::CREDITS: return credits_->start();
+    case Command::QUIT: return tree()->quit();
+    case Command::START: begin_campaign(title_->run_setup()); return play();
+    }
 }
+
+void TitleScene::play() { FrameHost::change_scene(*tree(), std::string(GAME_SCENE)); }
 
 void TitleScene::show_screen() {
     const bool in_hangar = title_->screen == TitleState::Screen::HANGAR;
     if (in_hangar && !hangar_->visible) hangar_->refresh();
+    if (!in_hangar && !menu_->visible) menu_->refresh();
     hangar_->visible = in_hangar;
     menu_->visible = !in_hangar;
 }
+
+/// Touch screens show more than the frame, and windows as large as fingers need them.
+void TitleScene::fit_to_window() {
+    const Vec2 corner = HudLayout::frame_offset(*this, true);
+    frame_->position = corner;
+    tooltips().window_scale = 1;
+    const auto fit = [](Widget& window, const Rect& group, Vec2 at) {
+        if (window.visible)
+            tooltips().window_scale = WindowScale::apply(window, group);
+        else
+            WindowScale::reset(window, at);
+    };
+    fit(*options_, OptionsWindow::touch_group(), {});
+    fit(*mod_options_, mod_options_->touch_group(), corner);
+}
+
+void TitleScene::unhandled_key(InputEvent& event) {
+    if (!title_ || !event.is_press(Key::F12)) return;
+    event.handled = true;
+    tools_->toggle();
+}
+
+// ---- Where a start leads -------------------------------------------------------------------------------------------
 
 bool TitleScene::go_elsewhere() {
     const bool is_top = FrameHost::top_scene(*tree()) == this;

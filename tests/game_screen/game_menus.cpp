@@ -11,6 +11,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
 #include "support/run_stage.h"
+#include "title/options_screen.h"
 #include "title/options_window.h"
 #include "title/stats_view.h"
 
@@ -44,6 +45,26 @@ TEST_CASE("the options open over the pause menu, and Escape leads back to it") {
     CHECK(game.game_options_window->visible);
     stage.key(Key::ESCAPE);
     CHECK((!game.game_options_window->visible && game.pause_menu->visible && game.combat->paused));
+}
+
+TEST_CASE("the options of mods stop the battle for themselves only, and lie over all else") {
+    for (const bool was_paused : {false, true}) {
+        GameStage stage;
+        GameScreen& game = stage.game;
+        game.combat->paused = was_paused;
+        stage.key(Key::F10);
+        CHECK((game.mod_options->visible && game.combat->paused));
+        stage.key(Key::SPACE);
+        stage.click({50, 165});
+        CHECK((game.combat->paused && !game.ship->crew[0]->selected));
+        stage.key(Key::F10);
+        CHECK((!game.mod_options->visible && game.combat->paused == was_paused));
+    }
+    GameStage stage;
+    obey_menu(stage.game, "options");
+    stage.game.game_options_window->mod_options.emit();
+    stage.key(Key::ESCAPE);
+    CHECK((!stage.game.mod_options->visible && stage.game.game_options_window->visible));
 }
 
 TEST_CASE("a battle ends when a wreck has burnt out or nobody is left") {

@@ -71,6 +71,21 @@ TEST_CASE("the options follow the way of playing: keys and window with a mouse, 
     }
 }
 
+TEST_CASE("keys reach every line: arrows choose it and change volumes, Enter steps it") {
+    OptionsStage stage;
+    stage.key(Key::DOWN);
+    stage.key(Key::DOWN);
+    const bool before = game_options().vsync;
+    stage.key(Key::ENTER);
+    CHECK(game_options().vsync != before);
+    for (int i = 0; i < 5; ++i) stage.key(Key::UP); // round, past the three buttons, to the music
+    stage.key(Key::LEFT);
+    CHECK(stored().music_volume == doctest::Approx(0.95));
+    stage.key(Key::DOWN);
+    stage.key(Key::ENTER);
+    CHECK_FALSE(stage.options.visible);
+}
+
 TEST_CASE("the window takes what the pointer does, and tells once that it was closed") {
     OptionsStage stage;
     int closed = 0;

@@ -1,0 +1,27 @@
+// A row of buttons for developers at the top of the screen, and the small one that shows and hides it. Whether it is
+// shown holds for the title and for games alike.
+#pragma once
+
+#include "engine/widget.h"
+
+#include <functional>
+#include <string>
+
+class PlainButton;
+
+class DeveloperBar : public Widget {
+  public:
+    DeveloperBar();
+
+    /// Behind the others.
+    PlainButton& add_button(double width, std::string label, std::function<void()> act);
+    void show(bool on);
+    void toggle() { show(!row_->visible); }
+    void update(double seconds) override;
+    /// Whether a point of the canvas is for the bar.
+    virtual bool hit(Vec2 canvas_point) const;
+
+  private:
+    Widget* row_;
+    PlainButton* open_;
+};

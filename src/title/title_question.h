@@ -1,0 +1,27 @@
+// A question, or a notice to agree to, over the whole title.
+#pragma once
+
+#include "engine/signal.h"
+#include "engine/widget.h"
+
+#include <string>
+
+class ConfirmWindow;
+
+class TitleQuestion : public Widget {
+  public:
+    /// Without a text for no there is only one button.
+    TitleQuestion(std::string text_id, std::string no_id, bool touch);
+
+    void open() { visible = true; }
+    Signal<bool> answered; // Escape says no
+
+    void draw(Canvas& canvas) override;
+    void pointer(InputEvent& event) override;
+    void unhandled_key(InputEvent& event) override;
+
+  private:
+    void answer(bool yes);
+
+    ConfirmWindow& window_;
+};

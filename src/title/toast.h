@@ -1,0 +1,23 @@
+// A short notice at the lower edge of the title. A new one takes the place of the old one.
+#pragma once
+
+#include "engine/widget.h"
+
+#include <string>
+
+class Toast : public Widget {
+  public:
+    static constexpr double TIME = 2.5; // seconds
+
+    Toast();
+    void say(std::string text, double seconds = TIME);
+    /// Empty once it has faded.
+    const std::string& text() const { return text_; }
+
+    void update(double seconds) override;
+    void draw(Canvas& canvas) override;
+
+  private:
+    std::string text_;
+    double left_ = 0; // seconds
+};

@@ -1,0 +1,140 @@
+#include "title/title_scene.h"
+
+#include "core/files.h"
+#include "engine/frame_host.h"
+#include "engine/scenes.h"
+#include "hud/tooltip_service.h"
+#include "profile/save_game.h"
+#include "run/run_state.h"
+#include "run_screens/confirm_window.h"
+#include "run_screens/credit_screen.h"
+#include "run_screens/run_end_box.h"
+#include "support/game_stage.h"
+#include "title/hangar_view.h"
+#include "title/options_screen.h"
+#include "title/options_window.h"
+#include "title/stats_view.h"
+#include "title/title_menu.h"
+#include "title/toast.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// The program from its first scene on.
+struct Title : Stage {
+    const SampleData sample;
+    const LogCapture quiet;
+
+    Title() {
+        scenes().add<TitleScene>(FrameHost::FIRST_SCENE);
+        scenes().add<GameScreen>("game");
+        enter();
+    }
+    void enter() {
+        FrameHost::change_scene(tree, FrameHost::FIRST_SCENE);
+        run(0.1);
+    }
+    /// What the player sees; none while it is hidden.
+    template <class T> T* find() const {
+        for (Node* node : tree.nodes())
+            if (auto* found = dynamic_cast<T*>(node); found && found->shown()) return found;
+        return nullptr;
+    }
+    template <class T> bool shows() const { return find<T>() != nullptr; }
+    template <class T> T& piece() const {
+        REQUIRE(shows<T>());
+        return *find<T>();
+    }
+    bool offers(const char* door) const { return piece<TitleMenu>().buttons().contains(door); }
+    void choose(const char* door) {
+        click(piece<TitleMenu>().buttons().find(door)->rect.center());
+        frame();
+    }
+};
+}
+
+TEST_CASE_FIXTURE(Title, "the menu's windows open, and Escape leads back from one to the next") {
+    choose("options");
+    click(piece<OptionsWindow>().buttons().find("mods")->rect.center());
+    CHECK((shows<OptionsScreen>() && shows<OptionsWindow>()));
+    key(Key::ESCAPE);
+    CHECK((!shows<OptionsScreen>() && shows<OptionsWindow>()));
+    key(Key::ESCAPE);
+    CHECK_FALSE(shows<OptionsWindow>());
+    choose("credits");
+    CHECK(shows<CreditScreen>());
+    key(Key::ESCAPE);
+    CHECK_FALSE(shows<CreditScreen>());
+    choose("records");
+    CHECK(shows<StatsView>());
+    key(Key::ESCAPE);
+    CHECK_FALSE(shows<StatsView>());
+    choose("quit");
+    CHECK(tree.quitting());
+}
+
+TEST_CASE_FIXTURE(Title,
+                  "a campaign that waits is given up only when the player says so, and kept when it cannot be read") {
+    CHECK_FALSE(offers("continue"));
+    write_file(save_game().path, "not a campaign");
+    enter();
+    choose("continue");
+    CHECK(save_game().exists());
+    CHECK(piece<Toast>().text() == varn_data().tr_id("no_load"));
+    run(3);
+    CHECK(piece<Toast>().text().empty());
+
+    for (const bool yes : {false, true}) {
+        choose("campaign");
+        CHECK(shows<ConfirmWindow>());
+        click({9, 9}); // beside the window
+        const std::vector<Rect> buttons = piece<ConfirmWindow>().button_rects();
+        click((yes ? buttons.front() : buttons.back()).center());
+        run(0.1);
+        CHECK((shows<HangarView>() == yes && save_game().exists() != yes));
+    }
+    key(Key::ESCAPE);
+    frame();
+    CHECK((shows<TitleMenu>() && !offers("continue")));
+    choose("campaign"); // nothing to lose
+    CHECK(shows<HangarView>());
+}
+
+TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds the title as it was") {
+    for (const char* outcome : {"gameover", "victory"}) {
+        CAPTURE(outcome);
+        key(Key::F12);
+        frame();
+        click({200, 25}); // the quick run
+        run(0.1);
+        GameScreen& game = piece<GameScreen>();
+        REQUIRE(game.run);
+        tooltips().aim_shift = true;
+        game.run->end_run(outcome);
+        run(0.2);
+        REQUIRE(shows<RunEndBox>());
+        click(piece<RunEndBox>().buttons().find("mainmenu")->rect.center());
+        run(0.1);
+        CHECK((shows<TitleMenu>() && !offers("continue") && !RunState::current()));
+        CHECK((!tooltips().hud_blocked && !tooltips().aim_shift));
+        key(Key::F12);
+    }
+    choose("campaign");
+    CHECK(shows<HangarView>());
+}
+
+TEST_CASE("on a touch screen the frame stands in the middle of a larger view, and fingers act when they are lifted") {
+    game_start().input_mode = InputMode::TOUCH;
+    Title stage;
+    stage.window.set_size({1280, 1000});
+    stage.frame();
+    stage.frame();
+    CHECK(stage.piece<TitleMenu>().canvas_transform().origin == Vec2(0, 140));
+    const Vec2 options = Vec2(0, 140) + stage.piece<TitleMenu>().buttons().find("options")->rect.center();
+    stage.press(options);
+    stage.frame();
+    CHECK_FALSE(stage.shows<OptionsWindow>());
+    stage.release(options);
+    stage.frame();
+    CHECK(stage.shows<OptionsWindow>());
+}
