@@ -67,7 +67,8 @@ bool PlayerProfile::save_file(const std::string& path) const {
     Value::Map saved;
     saved.append("kind", KIND);
     saved.append("version", VERSION);
-    SaveFields saver(saved, {});
+    const FieldScope scope;
+    SaveFields saver(saved, scope);
     fields(saver, const_cast<PlayerProfile&>(*this)); // saving only reads
     return write_file(path, to_bytes(saved));
 }
