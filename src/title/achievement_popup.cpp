@@ -8,6 +8,7 @@
 #include "ship/game_clock.h"
 
 void AchievementPopup::update(double seconds) {
+    position = HudLayout::frame_offset(view_size());
     auto& news = achievement_tracker().popups;
     if (shown_for_ && !news.empty()) {
         *shown_for_ += GameClock::real_delta(seconds);

@@ -4,6 +4,7 @@
 #include "core/numbers.h"
 #include "core/text.h"
 #include "gamedata/player_ships.h"
+#include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "profile/player_profile.h"
@@ -117,8 +118,9 @@ void draw_column(Canvas& canvas, const std::vector<Line>& lines, const Rect& pan
     double y = panel.pos.y + EDGE;
     for (const Line& line : lines) {
         if (y > panel.end().y - LAST) return;
-        const Color& color = line.value ? WHITE : MenuDraw::COL_SELECT;
-        HudDraw::text(canvas, FONT, line.label, {panel.pos.x + EDGE, y}, color);
+        const double value = line.value ? varn_data().text_width(FONT, *line.value) + EDGE : 0;
+        HudDraw::text(canvas, FONT, fitted_text(FONT, line.label, panel.size.x - 2 * EDGE - value),
+                      {panel.pos.x + EDGE, y}, line.value ? WHITE : MenuDraw::COL_SELECT);
         if (line.value) HudDraw::text(canvas, FONT, *line.value, {panel.end().x - EDGE, y}, WHITE, Align::RIGHT);
         y += STEP;
     }

@@ -120,6 +120,11 @@ void ProfileView::answer(bool yes) {
     refresh();
 }
 
+Rect ProfileView::touch_group() const {
+    constexpr Vec2 ABOVE{14, 38}, BELOW{14, 14}; // the panel's frame, with its title
+    return open_ ? Rect(PANEL.pos - ABOVE, PANEL.size + ABOVE + BELOW) : Rect();
+}
+
 // ---- Input ---------------------------------------------------------------------------------------------------------
 
 /// Hidden with the menu around it.

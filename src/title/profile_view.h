@@ -22,6 +22,8 @@ class ProfileView : public Widget {
     void activate(const std::string& name);
     bool is_open() const { return open_; }
     const MenuButtons& buttons() const { return buttons_; }
+    /// What the panel draws on, for screens that scale it; empty while it is closed.
+    Rect touch_group() const;
 
     void entered() override { refresh(); }
     void update(double seconds) override;

@@ -1,6 +1,7 @@
 #include "title/record_figures.h"
 
 #include "engine/canvas.h"
+#include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "profile/player_profile.h"
@@ -12,6 +13,7 @@
 namespace {
 constexpr int HEADING_FONT = 24, FONT = 13;
 constexpr double HEADING_X = 695, LABEL_X = 700, HOLDER_X = 1040, VALUE_X = 1165;
+constexpr double HOLDER_WIDTH = 136;        // pixels that a name has room for
 constexpr double STEP = 20, CREW_STEP = 21; // pixels from line to line
 
 /// In the order of `ScoreKeeper::Stat`.
@@ -41,7 +43,8 @@ void draw_crew(Canvas& canvas, const PlayerProfile& profile) {
         const CrewRecord& record = profile.crew_records[i];
         line(canvas, profile.CREW_RECORDS[i], record.value > 0 ? std::to_string(record.value) : "-", y);
         if (record.value > 0)
-            HudDraw::text(canvas, FONT, record.name, {HOLDER_X, y}, MenuDraw::COL_SELECT, Align::CENTER);
+            HudDraw::text(canvas, FONT, fitted_text(FONT, record.name, HOLDER_WIDTH), {HOLDER_X, y},
+                          MenuDraw::COL_SELECT, Align::CENTER);
     }
 }
 }

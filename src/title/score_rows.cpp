@@ -1,6 +1,7 @@
 #include "title/score_rows.h"
 
 #include "engine/canvas.h"
+#include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
 #include "kit/menu_draw.h"
@@ -24,7 +25,10 @@ void draw_row(Canvas& canvas, const ScoreEntry& score, Vec2 top) {
         HudDraw::text(canvas, font, text, top + Vec2(MIDDLE, y), WHITE, Align::CENTER);
     };
     const bool fits = varn_data().text_width(NAME_FONT, score.name) <= WORDS;
-    centred(fits ? NAME_FONT : SMALL_NAME_FONT, score.name, fits ? 1 : 8);
+    if (fits)
+        centred(NAME_FONT, score.name, 1);
+    else
+        centred(SMALL_NAME_FONT, fitted_text(SMALL_NAME_FONT, score.name, WORDS), 8);
     centred(TEXT_FONT, filled_text("scorelist_score", score.score), 38);
     centred(TEXT_FONT, filled_text("scorelist_sector", score.sector), 62);
     centred(TEXT_FONT, HudDraw::txt(DIFFICULTIES[std::clamp(score.difficulty, 0, 2)]), 85);

@@ -6,6 +6,7 @@
 #include "gamedata/player_ships.h"
 #include "hud/achievement_hover.h"
 #include "hud/tooltip_service.h"
+#include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "profile/profile_slots.h"
 #include "title/more_stats.h"
@@ -123,7 +124,7 @@ void StatsView::click(const std::string& name) {
     lay_out();
 }
 
-/// Locked ships too: they may have been flown in another profile's time.
+/// Locked ships too: their achievements show what there is to win.
 void StatsView::step_ship(int step) {
     const auto now = std::find(SHIP_ORDER.begin(), SHIP_ORDER.end(), ship_) - SHIP_ORDER.begin();
     ship_ = SHIP_ORDER[size_t(wrapped(int(now) + step, int(SHIP_ORDER.size())))];
@@ -201,12 +202,13 @@ void StatsView::draw_tabs(Canvas& canvas) const {
 
 void StatsView::draw_left(Canvas& canvas) const {
     constexpr Vec2 SCORES{112, 88}, SHIP_SCORES{112, 204}, SHIP_CLASS{217, 91};
-    constexpr int CLASS_FONT = 24;
+    constexpr int CLASS_FONT = 24, CLASS_WIDTH = 340;
     const PlayerProfile& profile = player_profile();
     if (left_ == Left::TOP_SCORES)
         return draw_scores(canvas, profile.top_scores, SCORES, session_ ? profile.new_high : std::nullopt);
     const std::string ship_class = varn_data().ship_class(blueprint_of(ship_, type_));
-    HudDraw::text(canvas, CLASS_FONT, ship_class, SHIP_CLASS, WHITE, Align::CENTER);
+    HudDraw::text(canvas, CLASS_FONT, fitted_text(CLASS_FONT, ship_class, CLASS_WIDTH), SHIP_CLASS, WHITE,
+                  Align::CENTER);
     RecordHonours::of_ship(ship_, profile).draw(canvas, ship_honour_, profile);
     draw_scores(canvas, profile.ship_best(ship_, type_), SHIP_SCORES);
 }

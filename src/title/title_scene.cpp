@@ -201,11 +201,12 @@ void TitleScene::fit_to_window() {
     frame_->position = corner;
     tooltips().window_scale = 1;
     const auto fit = [](Widget& window, const Rect& group, Vec2 at) {
-        if (window.visible)
+        if (window.visible && group.size.x > 0)
             tooltips().window_scale = WindowScale::apply(window, group);
         else
             WindowScale::reset(window, at);
     };
+    fit(*profiles_, profiles_->touch_group(), {});
     fit(*options_, OptionsWindow::touch_group(), {});
     fit(*mod_options_, mod_options_->touch_group(), corner);
 }
