@@ -28,6 +28,7 @@
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
+#include "run_screens/run_end_box.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 #include "title/options_screen.h"
@@ -148,7 +149,8 @@ bool GameScreen::by_touch() const { return game_start().input_mode == InputMode:
 bool GameScreen::window_open() const { return (run && run->modal()) || end_box->visible; }
 
 bool GameScreen::menu_open() const {
-    return pause_menu->visible || mod_options->visible || (records && records->visible);
+    return pause_menu->visible || mod_options->visible || (records && records->visible) ||
+           (run_end_box && run_end_box->credits_shown());
 }
 
 // ---- The fight -----------------------------------------------------------------------------------------------------

@@ -7,7 +7,10 @@
 #include "kit/item_text.h"
 #include "kit/text_painter.h"
 #include "kit/window_frame.h"
+#include "run/flagship_fight.h"
 #include "run/run_state.h"
+#include "run_screens/credit_screen.h"
+#include "ship/ship_state.h"
 
 #include <array>
 #include <utility>
@@ -30,7 +33,8 @@ int width_of(const char* button) { return varn_data().text_width(BUTTON_FONT, la
 }
 
 RunEndBox::RunEndBox(std::shared_ptr<const RunState> run)
-    : run_(std::move(run)) {
+    : run_(std::move(run))
+    , credits_(add<CreditScreen>()) {
     visible = false;
     set_size(HudLayout::FRAME);
 }
@@ -38,12 +42,24 @@ RunEndBox::RunEndBox(std::shared_ptr<const RunState> run)
 void RunEndBox::update(double) {
     visible = !run_->over.empty();
     if (!visible) return;
-    if (!layout_) lay_out();
+    if (!layout_) {
+        lay_out();
+        if (run_->over == "victory") thank();
+    }
     const bool covered = tree()->input().under_pointer() != this;
     const std::string below = covered ? "" : MenuDraw::button_at(buttons_, tooltips().local_mouse(*this));
     if (!below.empty() && below != hover_) varn_data().play("hoverBeep");
     hover_ = below;
 }
+
+void RunEndBox::thank() {
+    credits_.start(run_->ship->ship_title, LastStand::victory_crew_names(*run_));
+    if (!run_->credits_scroll) return;
+    credits_.scroll = *run_->credits_scroll;
+    credits_.pausing = -1;
+}
+
+bool RunEndBox::credits_shown() const { return credits_.shown(); }
 
 void RunEndBox::lay_out() {
     title_ = HudDraw::txt(run_->over == "victory" ? "gameover_title_victory" : "gameover_title_gameover");
@@ -65,10 +81,10 @@ void RunEndBox::pointer(InputEvent& event) {
 
 Rect RunEndBox::box() const { return {Vec2(layout_->pos), Vec2(layout_->width, UPPER.height + LOWER.height)}; }
 
-Rect RunEndBox::touch_group() const { return layout_ ? box().grown(WindowFrame::PAD) : Rect(); }
+Rect RunEndBox::touch_group() const { return layout_ && !credits_.visible ? box().grown(WindowFrame::PAD) : Rect(); }
 
 void RunEndBox::draw(Canvas& canvas) {
-    if (!layout_) return;
+    if (!layout_ || credits_.visible) return;
     canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DARKNESS));
     draw_box(canvas);
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);

@@ -113,6 +113,9 @@ TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds t
         game.run->end_run(outcome);
         run(0.2);
         REQUIRE(shows<RunEndBox>());
+        CHECK(shows<CreditScreen>() == (outcome == std::string("victory")));
+        key(Key::ESCAPE);
+        CHECK_FALSE(shows<CreditScreen>());
         click(piece<RunEndBox>().buttons().find("mainmenu")->rect.center());
         run(0.1);
         CHECK((shows<TitleMenu>() && !offers("continue") && !RunState::current()));
