@@ -24,6 +24,7 @@ TEST_CASE("a copy of the game with other names has a campaign too") {
     CHECK(db.sectors.count(tuning.quests.secret_sector) == 1);
 
     EventEngine engine;
+    engine.rng.set_seed(7);
     const auto drawn = [&](const std::string& name) {
         std::vector<EventPtr> events;
         for (int i = 0; i < 20; ++i) events.push_back(engine.base_event(name));
