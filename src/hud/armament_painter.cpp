@@ -15,7 +15,9 @@
 namespace {
 constexpr int LABEL_FONT = 62;
 constexpr double TAB_X = 18;
-constexpr double TAB_MARGIN = 13; // px that the holder reaches beyond the tab
+constexpr double TAB_MARGIN = 13;  // px that the holder reaches beyond the tab
+constexpr double TAB_SLOPE = 45;   // px right of the label
+constexpr double BESIDE_TAB = 130; // px for a button, with room for more than 2 boxes
 
 // The row of power.
 constexpr Vec2 SYMBOL{-19, -19}; // its picture has wide margins
@@ -54,13 +56,16 @@ struct Band {
 
 void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view label) {
     HudDraw::img(canvas, formatted("box_weapons_bottom%d.png", std::clamp(slots, 2, 4)), {});
+    const double width = HudLayout::holder_width(slots);
+    const double room = width - TAB_SLOPE - TAB_MARGIN - (slots > 2 ? BESIDE_TAB : 0);
+    const double text = std::min(double(varn_data().text_width(LABEL_FONT, label)), room);
     if (const TexturePtr tab = HudDraw::tex("box_weapons_bottom_label.png")) {
-        const double text = varn_data().text_width(LABEL_FONT, label);
-        const double rest = HudLayout::holder_width(slots) - (text + 45) - TAB_MARGIN;
+        const double rest = width - (text + TAB_SLOPE) - TAB_MARGIN;
         MenuDraw::slices(canvas, tab, {TAB_X, HudLayout::LABEL_TAB_Y},
                          std::array<Slice, 4>{{{0, 3, 3}, {3, 1, text - 11}, {4, 35, 35}, {39, 1, rest}}});
     }
-    HudDraw::text(canvas, LABEL_FONT, label, HudLayout::LABEL_TEXT, HudLayout::BUTTON_TEXT_LIGHT);
+    HudDraw::text_in(canvas, {.right = HudLayout::LABEL_TEXT.x + text}, LABEL_FONT, label, HudLayout::LABEL_TEXT,
+                     HudLayout::BUTTON_TEXT_LIGHT);
 }
 
 double ArmamentPainter::row_width(int levels) { return BARS_X + BAR_STEP * levels - (BAR_STEP - BAR.x); }

@@ -12,8 +12,9 @@
 
 namespace {
 constexpr int FONT = 62;
-constexpr double HEIGHT = 24; // px
-constexpr double MARGIN = 8;  // px beside the label, both sides together
+constexpr double HEIGHT = 24;   // px
+constexpr double MARGIN = 8;    // px beside the label, both sides together
+constexpr int MOST_LABEL = 120; // px: left of the button stands the name of the whole panel
 constexpr Vec2 BASE{-11, -10};
 constexpr double HOVER_LIGHT = 0.4;
 
@@ -24,7 +25,7 @@ constexpr double TRIM_RIGHT = 10;
 constexpr double UPRIGHT_HEIGHT = 30;
 
 std::string label() { return HudDraw::txt("button_autofire"); }
-double label_width() { return varn_data().text_width(FONT, label()); }
+double label_width() { return std::min(varn_data().text_width(FONT, label()), MOST_LABEL); }
 
 void draw_base(Canvas& canvas) {
     if (const TexturePtr base = HudDraw::tex("box_weapons_autofire_base.png"))

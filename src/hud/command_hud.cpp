@@ -26,6 +26,8 @@ constexpr double MENU_BESIDE_STORE = 819;
 constexpr Vec2 MENU_SIZE{55, 55};
 constexpr Vec2 BOSS_INTRUDER_SHIFT{-120, 0}, BOSS_ENGINES_SHIFT{-85, -35};
 
+constexpr TextRoom JUMP_ROOM = {VARN_HIT.pos.x - 3, VARN_HIT.end().x + 3}; // above and below the jump button
+
 constexpr double TAB_HIDDEN = -40;
 constexpr double TAB_SPEED = 80; // px a second
 constexpr Vec2 INDICATOR{22, 22};
@@ -39,6 +41,8 @@ CommandHud::CommandHud(const std::shared_ptr<ShipState>& ship)
     , tab_(TAB_HIDDEN) {
     mouse = Mouse::IGNORE;
     set_size(FRAME);
+    const RoomyText label(LABEL, txt("varn_drive"), VARN_LABEL, Align::CENTER, JUMP_ROOM);
+    danger_warning.room.left = label.left() + label.width() + 4;
 }
 
 // ---- What the game screen asks -------------------------------------------------------------------------------------
@@ -133,8 +137,10 @@ void CommandHud::draw(Canvas& canvas) {
     danger_warning.draw(canvas);
     if (intruders_) {
         const Vec2 at = intruder_msg_at.value_or(INTRUDER_MSG + (boss_fight ? BOSS_INTRUDER_SHIFT : Vec2()));
-        HudDraw::text(canvas, MESSAGE, txt("warning_intruders"), at,
-                      RED_WARNING.with_alpha(HudDraw::flash_alpha(time_)), Align::CENTER);
+        const double end = (boss_fight ? ENEMY_FRAME_BOSS : ENEMY_FRAME).pos.x;
+        HudDraw::text_in(canvas, intruder_msg_at ? TextRoom() : TextRoom{.right = end}, MESSAGE,
+                         txt("warning_intruders"), at, RED_WARNING.with_alpha(HudDraw::flash_alpha(time_)),
+                         Align::CENTER);
     }
     hooks().emit(command_drawn, canvas, *this, *ship_);
 }
@@ -146,7 +152,8 @@ void CommandHud::draw_jump_button(Canvas& canvas) const {
         HudDraw::img(canvas, "buttons/VARN/VARN_base_red.png", VARN_BASE - Vec2(6, 6));
     else
         HudDraw::img(canvas, "buttons/VARN/VARN_base.png", VARN_BASE);
-    HudDraw::text(canvas, LABEL, txt("varn_drive"), VARN_LABEL, red ? RED_WARNING : BUTTON_ON, Align::CENTER);
+    HudDraw::text_in(canvas, JUMP_ROOM, LABEL, txt("varn_drive"), VARN_LABEL, red ? RED_WARNING : BUTTON_ON,
+                     Align::CENTER);
     draw_charge(canvas);
 }
 
@@ -176,14 +183,16 @@ void CommandHud::draw_charge(Canvas& canvas) const {
         const bool no_fuel = state == JumpState::NO_FUEL;
         MenuDraw::stepped_plate(canvas, VARN_BARS, 2, ready ? JumpLook::LIT_FIELD : no_fuel ? RED_WARNING : BUTTON_OFF);
         const Color hot = VARN_BARS.contains(pointer_) ? JumpLook::LIT_TEXT_HOT : JumpLook::LIT_TEXT;
-        HudDraw::text(canvas, BUTTON, txt("button_jump"), {VARN_BARS.center().x, VARN_BARS.pos.y + 4},
-                      ready ? hot : BUTTON_TEXT, Align::CENTER);
+        HudDraw::text_in(canvas, TextRoom::around(VARN_BARS.center().x, VARN_BARS.size.x - 4), BUTTON,
+                         txt("button_jump"), {VARN_BARS.center().x, VARN_BARS.pos.y + 4}, ready ? hot : BUTTON_TEXT,
+                         Align::CENTER);
         if (no_fuel) canvas.fill({VARN_BARS.pos.x + 2, VARN_BARS.center().y - 1, VARN_BARS.size.x - 4, 2}, BUTTON_TEXT);
     }
     if (!charging && !ready) return;
     Color pulsing = BUTTON_ON;
     pulsing.b *= float(1 - HudDraw::pulse(time_));
-    HudDraw::text(canvas, STATUS, txt(charging ? "varn_charging" : "varn_ready"), VARN_STATUS, pulsing, Align::CENTER);
+    HudDraw::text_in(canvas, JUMP_ROOM, STATUS, txt(charging ? "varn_charging" : "varn_ready"), VARN_STATUS, pulsing,
+                     Align::CENTER);
 }
 
 void CommandHud::draw_engines_warning(Canvas& canvas) const {
@@ -207,8 +216,9 @@ void CommandHud::draw_buttons(Canvas& canvas) const {
     if (store_shown()) {
         const Vec2 base = store_below ? STORE_BELOW_BASE : STORE_BASE;
         HudDraw::img(canvas, "statusUI/top_store_base.png", base);
-        HudDraw::text(canvas, BUTTON, txt("button_store"), base + STORE_TEXT,
-                      store_hit().contains(pointer_) ? BUTTON_TEXT_LIGHT : BUTTON_TEXT, Align::CENTER);
+        const TextRoom plate = TextRoom::around(base.x + STORE_TEXT.x, STORE_HIT.size.x - 8);
+        HudDraw::text_in(canvas, plate, BUTTON, txt("button_store"), base + STORE_TEXT,
+                         store_hit().contains(pointer_) ? BUTTON_TEXT_LIGHT : BUTTON_TEXT, Align::CENTER);
     }
     const Rect menu = menu_rect();
     HudDraw::img(canvas,

@@ -114,7 +114,8 @@ void CrewBox::draw_power_gauge(Canvas& canvas) const {
 
 void CrewBox::draw_content(Canvas& canvas) const {
     CrewPortrait::draw_icon(canvas, look, rect.pos + PORTRAIT, 1, true);
-    HudDraw::text(canvas, SMALL, member.display_name(), rect.pos + NAME_AT, NAME);
+    HudDraw::text_in(canvas, {.right = rect.end().x - LINE - 1}, SMALL, member.display_name(), rect.pos + NAME_AT,
+                     NAME);
     if (member.is_alive()) {
         const double share = std::clamp(member.hp / std::max(member.max_hp, 1.0), 0.0, 1.0);
         const double width = (rect.size.x - HEALTH_X - HEALTH_RIGHT) * share;

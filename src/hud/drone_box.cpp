@@ -38,7 +38,7 @@ void DroneBox::draw_item(Canvas& canvas) {
     }
     draw_frame(canvas, color);
     draw_power(canvas, POWER_X, drone->required_power(), drone->bonus_power, drone->powered);
-    HudDraw::text(canvas, NAME_FONT, drone->short_name(), NAME, color);
+    HudDraw::text_in(canvas, {.right = size().x - 5}, NAME_FONT, drone->short_name(), NAME, color);
     if (drone->deployed) HudDraw::img(canvas, "ui_icons/icon_drones.png", DEPLOYED, color);
     if (!drone->rebuilding() && drone->powered && drone->stunned())
         HudDraw::text(canvas, STUNNED_FONT, "STUNNED", STUNNED, VarnColors::BLUE);

@@ -28,6 +28,7 @@ constexpr Color INFO_RED{1, 0.2f, 0.2f, 1};
 
 // From the status origin.
 constexpr Vec2 TITLE_AT{-2, -36};
+constexpr double TITLE_END = 84;
 constexpr Vec2 HULL_TAB{-5, -12}, HULL_LABEL{-3, -11};
 constexpr Vec2 SHIELDS_TAB{-5, 15}, SHIELDS_LABEL{-3, 16};
 constexpr Vec2 LAYERS{3, 30};
@@ -35,6 +36,7 @@ constexpr Vec2 RECHARGE_BOX{2, 54};
 constexpr Rect RECHARGE{5, 57, 52, 6};
 constexpr Vec2 ENERGY_BOX{13, 35}, ENERGY_FILL{16, 38}; // right of the layers
 constexpr double ENERGY_STEP = 10;
+constexpr double INFO_LEFT = 171; // beside the hull bar
 
 constexpr double HULL_POINTS = 22; // that the bar has room for; more look like a full one
 constexpr int MANY_SYSTEMS = 12;   // above it their row begins further left
@@ -157,7 +159,8 @@ void EnemyWindow::draw_labels(Canvas& canvas) const {
     draw_tab(canvas, origin + SHIELDS_TAB, varn_data().text_width(LABEL, shields), tint());
     HudDraw::text(canvas, LABEL, hull, origin + HULL_LABEL, LABEL_COLOR);
     HudDraw::text(canvas, LABEL, shields, origin + SHIELDS_LABEL, LABEL_COLOR);
-    HudDraw::text(canvas, TITLE, txt("target_window"), origin + TITLE_AT, LABEL_COLOR);
+    HudDraw::text_in(canvas, {.right = origin.x + TITLE_END}, TITLE, txt("target_window"), origin + TITLE_AT,
+                     LABEL_COLOR);
 }
 
 void EnemyWindow::draw_hull(Canvas& canvas) const {
@@ -203,8 +206,9 @@ void EnemyWindow::draw_energy_shield(Canvas& canvas) const {
 
 void EnemyWindow::draw_info(Canvas& canvas) const {
     Vec2 at = info_origin();
+    const TextRoom beside_hull{.left = status_origin().x + INFO_LEFT};
     for (const InfoLine& line : info_lines()) {
-        HudDraw::text(canvas, INFO, line.text, at, line.color, Align::RIGHT);
+        HudDraw::text_in(canvas, beside_hull, INFO, line.text, at, line.color, Align::RIGHT);
         at.y += varn_data().line_height(INFO);
     }
 }
@@ -224,5 +228,6 @@ void EnemyWindow::draw_escape_warning(Canvas& canvas) const {
     const double alpha = warning.pulsing ? (half - std::abs(wrapped(escape_time_, PULSE) - half)) / half : 1;
     const bool inside = touch || boss; // there is no room above the flagship's window
     const Vec2 at(frame_rect().center().x, inside ? status_origin().y + 50 : frame_rect().pos.y - 15);
-    HudDraw::text_with_glow(canvas, txt(warning.text_id), at, RED_WARNING.with_alpha(alpha));
+    HudDraw::text_with_glow(canvas, txt(warning.text_id), at, RED_WARNING.with_alpha(alpha),
+                            {.room = TextRoom::around(at.x, frame_rect().size.x - 10)});
 }

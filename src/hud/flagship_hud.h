@@ -18,5 +18,6 @@ class FlagshipHud : public Widget {
                             .length = 3,
                             .center = true,
                             .flash = true,
-                            .color = HudLayout::RED_WARNING};
+                            .color = HudLayout::RED_WARNING,
+                            .room = {.right = HudLayout::ENEMY_FRAME_BOSS.pos.x + 5}};
 };

@@ -15,6 +15,7 @@ constexpr Vec2 NEXT_ICON{72, 0};
 constexpr Rect ICON_AREA{-35, 0, 70, 73};
 constexpr double TEXT_Y = 51;
 constexpr int TEXT = 52; // font
+constexpr TextRoom STATUS_ROOM{.right = HudLayout::ENEMY_FRAME.pos.x - 4};
 constexpr Color ALLIES = Color::bytes(120, 255, 120);
 
 constexpr Rect FLASH{-360, -640, 2000, 2000}; // far beyond the screen: the light comes from its middle
@@ -96,5 +97,5 @@ void HazardHud::draw_status(Canvas& canvas) const {
     const double middle = STATUS.x + (second != 0 ? NEXT_ICON.x / 2 : 0);
     HudDraw::text_with_glow(canvas, HudDraw::txt(allied ? "warning_pds_allies" : "warning_environment_danger"),
                             {middle, STATUS.y + TEXT_Y}, allied ? ALLIES : HudLayout::RED_WARNING,
-                            {.font = TEXT, .glow = allied ? "green" : "red"});
+                            {.font = TEXT, .glow = allied ? "green" : "red", .room = STATUS_ROOM});
 }

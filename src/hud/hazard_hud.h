@@ -31,6 +31,10 @@ class HazardHud : public Widget {
     void draw_status(Canvas& canvas) const;
 
     std::shared_ptr<HazardRule> hazard_; // that is shown
-    WarningMessage warning_{
-        .position = {825, 30}, .length = 3, .center = true, .flash = true, .color = HudLayout::RED_WARNING};
+    WarningMessage warning_{.position = {825, 30},
+                            .length = 3,
+                            .center = true,
+                            .flash = true,
+                            .color = HudLayout::RED_WARNING,
+                            .room = {756, 980}}; // between the buttons and what is said about the enemy
 };

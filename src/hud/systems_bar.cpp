@@ -166,6 +166,7 @@ void SystemsBar::draw_subsystem_box(Canvas& canvas) const {
                              BOX_ENDS);
     else
         HudDraw::img(canvas, "box_subsystems4.png", HudLayout::SUBSYSTEM_BOX);
-    HudDraw::text(canvas, LABEL_FONT, HudDraw::txt("subsystems_label"), HudLayout::SUBSYSTEM_LABEL + Vec2(room / 2, 0),
-                  HudLayout::BUTTON_TEXT_LIGHT, Align::CENTER);
+    const Vec2 middle = HudLayout::SUBSYSTEM_LABEL + Vec2(room / 2, 0);
+    HudDraw::text_in(canvas, TextRoom::around(middle.x, SystemsBarPlan::LABEL_ROOM + room), LABEL_FONT,
+                     HudDraw::txt("subsystems_label"), middle, HudLayout::BUTTON_TEXT_LIGHT, Align::CENTER);
 }

@@ -13,7 +13,7 @@ constexpr std::array<std::string_view, 10> BAR_ORDER{"shields",    "engines",  "
 constexpr double STACK_UP = 100;    // px
 constexpr double DOORS_BUTTON = 15; // px that it takes beside its system
 constexpr int LABEL_FONT = 62;
-constexpr int LABEL_ROOM = 140; // px between the ends of the subsystems' box
+constexpr int MOST_SPACING = 23; // px: with more the last button would leave the screen
 
 template <class Ids> std::vector<std::string> those_of(const ShipState& ship, const Ids& ids) {
     std::vector<std::string> found;
@@ -38,7 +38,7 @@ SystemsBarPlan::SystemsBarPlan(const ShipState& ship)
     weapons_loc = {box_x["weapons"], HudLayout::SYSTEM_BOX_Y};
     if (ship.sys("drones")) place_drones(ship);
     const int label = varn_data().text_width(LABEL_FONT, HudDraw::txt("subsystems_label"));
-    sub_spacing = std::max(label - LABEL_ROOM, 0) / 3;
+    sub_spacing = std::clamp((label - LABEL_ROOM) / 3, 0, MOST_SPACING);
 }
 
 void SystemsBarPlan::place_drones(const ShipState& ship) {

@@ -15,6 +15,9 @@ struct SystemsBarPlan {
     /// Main systems whose button takes more room.
     static constexpr std::array<std::string_view, 4> WIDE_BOXES{"teleporter", "cloaking", "mind", "hacking"};
 
+    /// px for the subsystems' label between the ends of their box, without further room.
+    static constexpr int LABEL_ROOM = 140;
+
     SystemsBarPlan() = default;
     explicit SystemsBarPlan(const ShipState& ship);
 

@@ -24,7 +24,8 @@ double WarningMessage::alpha() const { return flash ? HudDraw::flash_alpha(t) : 
 
 void WarningMessage::draw(Canvas& canvas, std::optional<Vec2> at) const {
     if (!running()) return;
-    HudDraw::text_with_glow(
-        canvas, HudDraw::txt(text_id), at.value_or(position), color.with_alpha(alpha()),
-        {.align = center ? Align::CENTER : Align::LEFT, .glow = color == HudLayout::RED_WARNING ? "red" : "white"});
+    HudDraw::text_with_glow(canvas, HudDraw::txt(text_id), at.value_or(position), color.with_alpha(alpha()),
+                            {.align = center ? Align::CENTER : Align::LEFT,
+                             .glow = color == HudLayout::RED_WARNING ? "red" : "white",
+                             .room = room});
 }

@@ -7,6 +7,7 @@
 #include "core/color.h"
 #include "core/vec2.h"
 #include "kit/hud_layout.h"
+#include "kit/text_room.h"
 
 #include <optional>
 #include <string>
@@ -20,6 +21,7 @@ struct WarningMessage {
     bool center = false;
     bool flash = false;
     Color color = HudLayout::BUTTON_ON;
+    TextRoom room = {};
     double t = -1; // seconds since the showing began, -1 while there is none
 
     bool running() const { return t >= 0; }

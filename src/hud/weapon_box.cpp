@@ -2,6 +2,7 @@
 
 #include "core/format.h"
 #include "core/numbers.h"
+#include "core/text.h"
 #include "engine/canvas.h"
 #include "hud/hud_hooks.h"
 #include "hud/tooltip_service.h"
@@ -19,6 +20,8 @@ constexpr Vec2 NAME{34, 3};
 constexpr double NAME_WIDTH = 55;
 constexpr int FONT = 7;
 constexpr Vec2 MISSILE{39, 10};
+constexpr double MISSILE_LEFT = 72; // of what can be seen of its picture
+constexpr double KEY_LEFT = 81;
 constexpr Vec2 SIGNS{34, 19}; // charge levels or boost
 constexpr double LEVEL_STEP = 11;
 
@@ -64,7 +67,7 @@ void WeaponBox::draw_item(Canvas& canvas) {
     draw_frame(canvas, color);
     draw_power(canvas, POWER_X, weapon->power_cost(), weapon->bonus_power, weapon->powered);
     draw_charge(canvas, color);
-    HudDraw::text(canvas, FONT, weapon->short_name(), NAME, color, Align::LEFT, NAME_WIDTH);
+    draw_name(canvas, color);
     if (weapon->uses_missiles())
         HudDraw::img(canvas, "Missile.png", MISSILE - Vec2(0, weapon->charge_levels() > 1 ? 4 : 0), color);
     draw_charge_levels(canvas, color);
@@ -72,6 +75,18 @@ void WeaponBox::draw_item(Canvas& canvas) {
 }
 
 void WeaponBox::drawn(Canvas& canvas) { hooks().emit(weapon_box_drawn, canvas, *this, *weapon, crew_level); }
+
+/// On two lines, the second beside the mark for missiles; on one where charge levels or a boost stand below.
+void WeaponBox::draw_name(Canvas& canvas, const Color& color) const {
+    const std::string name = weapon->short_name();
+    const bool one_line = weapon->charge_levels() > 1 || !weapon->bp.boost.type.empty();
+    const std::string first = one_line ? name : varn_data().wrap(FONT, name, NAME_WIDTH).front();
+    HudDraw::text_in(canvas, {.right = NAME.x + NAME_WIDTH}, FONT, first, NAME, color);
+    if (first.size() == name.size()) return;
+    const double end = weapon->uses_missiles() ? MISSILE_LEFT : KEY_LEFT;
+    HudDraw::text_in(canvas, {.right = end}, FONT, trim(std::string_view(name).substr(first.size())),
+                     NAME + Vec2(0, varn_data().line_height(FONT)), color);
+}
 
 void WeaponBox::draw_charge(Canvas& canvas, const Color& color) const {
     const int height = bar_height(*weapon, crew_level, longest_charge);

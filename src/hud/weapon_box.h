@@ -41,6 +41,7 @@ class WeaponBox : public ItemBox {
     void drawn(Canvas& canvas) override;
 
   private:
+    void draw_name(Canvas& canvas, const Color& color) const;
     void draw_charge(Canvas& canvas, const Color& color) const;
     void draw_charge_levels(Canvas& canvas, const Color& color) const;
     void draw_boost(Canvas& canvas, const Color& color) const;

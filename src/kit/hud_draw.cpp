@@ -47,6 +47,11 @@ int HudDraw::text(Canvas& canvas, int font, std::string_view text, Vec2 at, cons
     return draw_text(canvas, font, text, at, color, align, wrap);
 }
 
+void HudDraw::text_in(Canvas& canvas, const TextRoom& room, int font, std::string_view text, Vec2 at,
+                      const Color& color, Align align) {
+    RoomyText(font, text, at, align, room).draw(canvas, color);
+}
+
 std::string HudDraw::txt(std::string_view id) { return replace_all(varn_data().tr_id(id), "\\n", "\n"); }
 
 bool HudDraw::flash_on(double seconds) {
@@ -62,16 +67,16 @@ void HudDraw::warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::s
     for (Vec2& point : line) point += spec.anchor;
     canvas.polyline(line, color, 2);
     const Vec2 at = spec.anchor + spec.text;
-    text_with_glow(canvas, top.empty() ? txt("warning_warning") : std::string(top), at, color);
-    text_with_glow(canvas, message, at + Vec2(0, SECOND_LINE), color);
+    const GlowStyle right_of_line{.room = {.left = line[0].x + 3}}; // left of it lies what the warning is about
+    text_with_glow(canvas, top.empty() ? txt("warning_warning") : std::string(top), at, color, right_of_line);
+    text_with_glow(canvas, message, at + Vec2(0, SECOND_LINE), color, right_of_line);
 }
 
 void HudDraw::text_with_glow(Canvas& canvas, std::string_view text, Vec2 at, const Color& color,
                              const GlowStyle& style) {
-    const double width = varn_data().text_width(style.font, text);
+    const RoomyText fitted(style.font, text, at, style.align, style.room);
     const double height = double(std::count(text.begin(), text.end(), '\n') + 1) * varn_data().line_height(style.font);
-    const double left = style.align == Align::CENTER ? at.x - width / 2 : at.x;
     canvas.image(tex("warnings/backglow_warning_" + std::string(style.glow) + ".png"),
-                 Rect(rounded(left) - 4, at.y - 1, width + 8, height + 4), WHITE.with_alpha(color.a));
-    draw_text(canvas, style.font, text, at, color, style.align);
+                 Rect(rounded(fitted.left()) - 4, at.y - 1, fitted.width() + 8, height + 4), WHITE.with_alpha(color.a));
+    fitted.draw(canvas, color);
 }

@@ -6,6 +6,7 @@
 #include "core/vec2.h"
 #include "gamedata/varn_data.h"
 #include "kit/hud_layout.h"
+#include "kit/text_room.h"
 
 #include <string>
 #include <string_view>
@@ -16,6 +17,7 @@ struct GlowStyle {
     int font = 59;
     Align align = Align::CENTER;
     std::string_view glow = "red"; // or "white" or "green"
+    TextRoom room = {};
 };
 
 namespace HudDraw {
@@ -30,6 +32,9 @@ void three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, d
 
 int text(Canvas& canvas, int font, std::string_view text, Vec2 at, const Color& color = WHITE,
          Align align = Align::LEFT, double wrap = 0);
+/// A text that keeps to its room.
+void text_in(Canvas& canvas, const TextRoom& room, int font, std::string_view text, Vec2 at, const Color& color = WHITE,
+             Align align = Align::LEFT);
 /// The text of an id with its line breaks.
 std::string txt(std::string_view id);
 

@@ -15,6 +15,7 @@ constexpr Color SLOT_RINGS[] = {Color::bytes(60, 95, 97), Color::bytes(52, 78, 8
                                 Color::bytes(37, 48, 48)}; // the outermost first
 constexpr int SLOT_WIDTH = 4;                              // pixels, all rings together
 constexpr double SLOT_GLOW = 8;                            // pixels of the band around it
+constexpr double LABEL_MARGIN = 2;
 
 Rect whole_pixels(const Rect& rect) {
     return Rect(rounded(rect.pos.x), rounded(rect.pos.y), rounded(rect.size.x), rounded(rect.size.y));
@@ -32,8 +33,9 @@ void draw_label(Canvas& canvas, const MenuButton& button) {
     const Recti rect(button.rect);
     Vec2 at(rect.center().x, rect.center().y - int(lines.size()) * line_height / 2 +
                                  button.y_off.value_or(MenuDraw::text_y_offset(button.font)));
+    const TextRoom room{button.rect.pos.x + LABEL_MARGIN, button.rect.end().x - LABEL_MARGIN};
     for (std::string_view line : lines) {
-        draw_text(canvas, button.font, line, at, MenuDraw::COL_TEXT, Align::CENTER);
+        HudDraw::text_in(canvas, room, button.font, line, at, MenuDraw::COL_TEXT, Align::CENTER);
         at.y += line_height;
     }
 }

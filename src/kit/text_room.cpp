@@ -1,0 +1,54 @@
+#include "kit/text_room.h"
+
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/fitted_text.h"
+#include "kit/text_painter.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double SMALLEST = 0.7; // smaller letters cannot be read
+}
+
+RoomyText::RoomyText(int font, std::string_view text, Vec2 at, Align align, TextRoom room)
+    : font_(font)
+    , text_(text)
+    , at_(at)
+    , align_(align)
+    , width_(varn_data().text_width(font, text)) {
+    if (align == Align::LEFT) room.left = at.x;
+    if (align == Align::RIGHT) room.right = at.x;
+    if (const double most = std::max(room.right - room.left, 0.0); width_ > most) {
+        scale_ = std::max(most / width_, SMALLEST);
+        cut(most / scale_);
+        width_ = std::min(width_ * scale_, most);
+    }
+    at_.x += std::max(room.left - left(), 0.0);
+    at_.x -= std::max(left() + width_ - room.right, 0.0);
+}
+
+double RoomyText::left() const {
+    return at_.x - (align_ == Align::CENTER ? width_ / 2 : align_ == Align::RIGHT ? width_ : 0);
+}
+
+/// Lines that are wider than the room lose their ends.
+void RoomyText::cut(double room) {
+    std::vector<std::string> lines;
+    for (std::string_view line : split(text_, "\n")) lines.push_back(fitted_text(font_, line, room));
+    text_ = join(lines, "\n");
+    width_ = varn_data().text_width(font_, text_);
+}
+
+void RoomyText::draw(Canvas& canvas, const Color& color) const {
+    if (scale_ == 1) {
+        draw_text(canvas, font_, text_, at_, color, align_);
+        return;
+    }
+    // Smaller letters stand in the middle of where the line would be.
+    const Transform before = canvas.transform();
+    const Vec2 down(0, varn_data().line_height(font_) * (1 - scale_) / 2);
+    canvas.set_transform(before * Transform::move(at_ + down) * Transform::scale({scale_, scale_}));
+    draw_text(canvas, font_, text_, {}, color, align_);
+    canvas.set_transform(before);
+}

@@ -1,0 +1,46 @@
+#include "kit/text_room.h"
+#include "engine/canvas.h"
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+#include <algorithm>
+
+namespace {
+struct Ink {
+    double left = 1e9, right = -1e9;
+};
+
+Ink ink_of(const RoomyText& text) {
+    Canvas canvas;
+    canvas.begin({}, WHITE, Sampling::LINEAR);
+    text.draw(canvas, WHITE);
+    Ink ink;
+    for (const DrawItem& glyph : canvas.items()) {
+        ink.left = std::min(ink.left, glyph.box().pos.x);
+        ink.right = std::max(ink.right, glyph.box().end().x);
+    }
+    return ink;
+}
+}
+
+TEST_CASE("a text keeps to its room, whatever its length") {
+    const SampleData sample;
+    for (const Align align : {Align::LEFT, Align::CENTER, Align::RIGHT}) {
+        const double at = align == Align::LEFT ? 100 : align == Align::RIGHT ? 200 : 150;
+        for (const char* text : {"HULL", "HULL BELOW HALF", "HULL BELOW HALF HULL BELOW HALF HULL BELOW HALF"}) {
+            CAPTURE(text);
+            const Ink ink = ink_of(RoomyText(62, text, {at, 0}, align, {100, 200}));
+            CHECK(ink.left >= 98); // letters may begin before their place
+            CHECK(ink.right <= 202);
+        }
+    }
+}
+
+TEST_CASE("a centred text moves aside before it gets smaller") {
+    const SampleData sample;
+    const double width = varn_data().text_width(62, "SHIELDS DOWN");
+    const RoomyText moved(62, "SHIELDS DOWN", {100, 0}, Align::CENTER, {.left = 90});
+    CHECK(moved.left() == 90);
+    CHECK(moved.width() == width);
+}
