@@ -46,21 +46,21 @@ bool press_close(GameScreen& screen, Key key) {
     return false;
 }
 
-bool press_ship_key(RunState& run, Key key) {
-    if (!run.mgmt->can_open(run)) return false;
-    switch (key) {
-    case Key::U: return open_ship_screen(run, ShipManagement::UPGRADES);
-    case Key::C: return open_ship_screen(run, ShipManagement::CREW);
-    case Key::I: return open_ship_screen(run, ShipManagement::EQUIPMENT);
-    default: return false;
-    }
+bool press_ship_key(GameScreen& screen, Key key) {
+    RunState& run = *screen.run;
+    if (key != Key::U && key != Key::C && key != Key::I) return false;
+    if (run.mgmt->can_open(run))
+        return open_ship_screen(run, key == Key::U   ? ShipManagement::UPGRADES
+                                     : key == Key::C ? ShipManagement::CREW
+                                                     : ShipManagement::EQUIPMENT);
+    if (run.in_danger() && !run.modal()) screen.command_hud->danger_warning.start(); // as its button does
+    return false;
 }
 
 /// Behind a window, and in a battle that the ship is leaving, keys mean nothing.
 bool press_key(GameScreen& screen, Key key) {
     if (key == Key::F12) return false;
-    if (press_number(screen, number_of(key)) || press_close(screen, key) || press_ship_key(*screen.run, key))
-        return true;
+    if (press_number(screen, number_of(key)) || press_close(screen, key) || press_ship_key(screen, key)) return true;
     if (screen.run->modal()) return true;
     if (key == Key::J) return screen.input_profile->varn_button(), true;
     return screen.run_flow.jump().leaving() && key != Key::ESCAPE;

@@ -21,7 +21,7 @@ RoomyText::RoomyText(int font, std::string_view text, Vec2 at, Align align, Text
     if (align == Align::RIGHT) room.right = at.x;
     if (const double most = std::max(room.right - room.left, 0.0); width_ > most) {
         scale_ = std::max(most / width_, SMALLEST);
-        cut(most / scale_);
+        if (scale_ == SMALLEST) cut(most / scale_);
         width_ = std::min(width_ * scale_, most);
     }
     at_.x += std::max(room.left - left(), 0.0);
