@@ -66,7 +66,7 @@ bool meets(const Slider& slider, Vec2 at) {
 
 /// What a click on it says; null for what does something.
 const char* answer_of(std::string_view item) {
-    if (item == "wipe") return "No profile yet: nothing to delete.";
+    if (item == "wipe") return "Profiles are deleted where they are chosen: in the corner of the title.";
     if (item == "language") return "Only English is available.";
     if (item == "hotkeys") return "Hotkey configuration is not implemented yet.";
     return nullptr;
