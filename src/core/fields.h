@@ -10,6 +10,9 @@
 //     load_fields(saved, other_ship);
 //     CHECK(diff(save_fields(ship), save_fields(other_ship)) == "");
 //
+// What belongs only to a battle has a save of its own, `save_fields(ship, scope, Keep::BATTLE)`: without what is kept
+// longer. Records inside are whole.
+//
 // Loading skips names that the table does not have; a missing or wrongly typed field keeps the value it has. A table of
 // a derived class begins with `fields(v, static_cast<Base&>(d));`.
 #pragma once
@@ -19,12 +22,13 @@
 
 class SaveFields {
   public:
-    SaveFields(Value::Map& out, const FieldScope& scope)
+    SaveFields(Value::Map& out, const FieldScope& scope, Keep from)
         : out_(out)
-        , scope_(scope) {}
+        , scope_(scope)
+        , from_(from) {}
 
     template <class T> void operator()(const char* name, const T& field, Keep keep = Keep::RUN) {
-        if (keep > scope_.keep) return;
+        if (keep < from_ || keep > scope_.keep) return;
         const int nameless = scope_.nameless;
         Value value = ValueForm<T>::save(field, scope_);
         if (scope_.nameless > nameless) {
@@ -43,40 +47,48 @@ class SaveFields {
 
     Value::Map& out_;
     const FieldScope& scope_;
+    Keep from_;
 };
 
 class LoadFields {
   public:
-    LoadFields(const Value& from, const FieldScope& scope)
-        : from_(from)
-        , scope_(scope) {}
+    LoadFields(const Value& saved, const FieldScope& scope, Keep from)
+        : saved_(saved)
+        , scope_(scope)
+        , from_(from) {}
 
     template <class T> void operator()(const char* name, T& field, Keep keep = Keep::RUN) {
-        const Value* value = keep <= scope_.keep ? from_.find(name) : nullptr;
+        const Value* value = find(name, keep);
         if (value) ValueForm<T>::load(*value, field, scope_);
     }
     template <class Get, class Set> void via(const char* name, Get get, Set set, Keep keep = Keep::RUN) {
-        const Value* value = keep <= scope_.keep ? from_.find(name) : nullptr;
+        const Value* value = find(name, keep);
         std::decay_t<decltype(get())> field = get();
         if (value && ValueForm<decltype(field)>::load(*value, field, scope_)) set(std::move(field));
     }
 
   private:
-    const Value& from_;
+    const Value* find(const char* name, Keep keep) const {
+        return keep < from_ || keep > scope_.keep ? nullptr : saved_.find(name);
+    }
+
+    const Value& saved_;
     const FieldScope& scope_;
+    Keep from_;
 };
 
-template <class T> Value save_fields(const T& object, const FieldScope& scope = {}) {
+template <class T> Value save_fields(const T& object, const FieldScope& scope = {}, Keep from = Keep::RUN) {
     Value::Map out;
-    SaveFields saver(out, scope);
+    SaveFields saver(out, scope, from);
     fields(saver, const_cast<T&>(object)); // one table serves both ways; saving only reads
     return out;
 }
 
 /// False, and the object unchanged, when the value is no record at all.
-template <class T> bool load_fields(const Value& value, T& object, const FieldScope& scope = {}) {
+template <class T>
+bool load_fields(const Value& value, T& object, const FieldScope& scope = {}, Keep from = Keep::RUN) {
     if (!value.as<Value::Map>()) return false;
-    LoadFields loader(value, scope);
+    LoadFields loader(value, scope, from);
     fields(loader, object);
     return true;
 }

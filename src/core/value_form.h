@@ -10,6 +10,8 @@
 #include "core/value.h"
 
 #include <array>
+#include <cmath>
+#include <limits>
 #include <map>
 #include <memory>
 #include <set>
@@ -37,7 +39,14 @@ struct FieldScope {
     const References* references = nullptr; // without them no object has a name
     /// Leaves out each field that leads to a living object without a name. In a save that is whole this is an error.
     bool partial = false;
+    /// Loading refuses what is no number, and what is larger than this: sums of such numbers could overflow.
+    double largest = std::numeric_limits<double>::infinity();
     mutable int nameless = 0; // such objects met so far
+
+    template <class T> bool allows(const T&) const { return true; }
+    bool allows(double number) const { return std::abs(number) <= largest; }
+    bool allows(const Vec2& point) const { return allows(point.x) && allows(point.y); }
+    bool allows(const Rect& rect) const { return allows(rect.pos) && allows(rect.size); }
 };
 
 /// The general case, classes with a field table, is in `core/fields.h`.
@@ -53,10 +62,11 @@ template <class T> bool from_value(const Value& value, T& field, const FieldScop
 /// Types that a `Value` holds as they are.
 template <class T> struct PlainForm {
     static Value save(const T& field, const FieldScope&) { return field; }
-    static bool load(const Value& value, T& field, const FieldScope&) {
+    static bool load(const Value& value, T& field, const FieldScope& scope) {
         const T* found = value.as<T>();
-        if (found) field = *found;
-        return found;
+        if (!found || !scope.allows(*found)) return false;
+        field = *found;
+        return true;
     }
 };
 template <> struct ValueForm<bool> : PlainForm<bool> {};
@@ -73,10 +83,11 @@ template <> struct ValueForm<Value> {
 
 template <> struct ValueForm<Recti> {
     static Value save(const Recti& field, const FieldScope&) { return Rect(field); }
-    static bool load(const Value& value, Recti& field, const FieldScope&) {
+    static bool load(const Value& value, Recti& field, const FieldScope& scope) {
         const Rect* r = value.as<Rect>();
-        if (r) field = {whole(r->pos.x), whole(r->pos.y), whole(r->size.x), whole(r->size.y)};
-        return r;
+        if (!r || !scope.allows(*r)) return false;
+        field = {whole(r->pos.x), whole(r->pos.y), whole(r->size.x), whole(r->size.y)};
+        return true;
     }
 };
 
@@ -88,15 +99,16 @@ template <class T> struct ValueForm<T, std::enable_if_t<std::is_arithmetic_v<T> 
         else
             return double(field);
     }
-    static bool load(const Value& value, T& field, const FieldScope&) {
+    static bool load(const Value& value, T& field, const FieldScope& scope) {
         if (const auto* number = value.as<int64_t>()) {
             if constexpr (std::is_integral_v<T>)
                 if (sizeof(T) < sizeof *number && !std::in_range<T>(*number)) return false;
+            if (!scope.allows(double(*number))) return false;
             field = T(*number);
             return true;
         }
         const auto* real = value.as<double>();
-        if (!real) return false;
+        if (!real || !scope.allows(*real)) return false;
         if constexpr (std::is_integral_v<T>) {
             if (!std::in_range<T>(whole(*real))) return false;
             field = T(whole(*real));

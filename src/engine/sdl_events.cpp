@@ -170,7 +170,8 @@ void SdlEvents::finger(const SDL_Event& event, Tree& tree) {
 void SdlEvents::notice(const SDL_Event& event, Tree& tree) {
     switch (event.type) {
     case SDL_QUIT: return tree.close_asked.emit();
-    case SDL_APP_WILLENTERBACKGROUND: return tree.focus_changed.emit(false);
+    case SDL_APP_WILLENTERBACKGROUND: tree.focus_changed.emit(false); return tree.sent_away.emit();
+    case SDL_APP_DIDENTERFOREGROUND: return tree.focus_changed.emit(true);
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) tree.focus_changed.emit(true);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) tree.focus_changed.emit(false);

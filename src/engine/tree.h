@@ -59,6 +59,7 @@ class Tree {
     Signal<const std::vector<std::string>&> files_dropped;
     Signal<bool> focus_changed; // whether the window has the keyboard now
     Signal<> close_asked;       // the player wants to leave; the program decides
+    Signal<> sent_away;         // the system puts the program aside, and may end it there without another word
 
     /// Where a scene is shown when the program has no `FrameHost`.
     SceneSlot& own_scene() { return own_scene_; }

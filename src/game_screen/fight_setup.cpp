@@ -8,7 +8,6 @@
 #include "game_screen/scenario.h"
 #include "game_screen/test_actions.h"
 #include "profile/run_save.h"
-#include "profile/ship_save.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
@@ -49,34 +48,36 @@ void equip(const GameScreen& screen, const Scenario& battle) {
     enemy.set_shield_layers_max(battle.enemy_shield_layers);
 }
 
-void meet_encounter(GameScreen& screen) {
+/// At a place without an enemy an empty hull stands in for it, outside the fight.
+Sides join_run(GameScreen& screen) {
     RunState& run = *screen.run;
     screen.built_for = BuiltFor::now(run);
-    screen.ship = run.ship;
-    if (run.enemy && !run.enemy->done) screen.enemy = RunSave::take_enemy_ship(run);
-    screen.has_enemy = screen.enemy != nullptr;
-    if (screen.has_enemy) return;
-    screen.enemy = ShipState::create(scenario().enemy_ship_name, false);
-    screen.enemy->crew.clear();
+    RunSave::begin_fight(run, *screen.combat);
+    const std::vector<Fighter>& fighters = screen.combat->fighters;
+    screen.has_enemy = fighters.size() > 1;
+    Sides sides{fighters.front().space, screen.has_enemy ? fighters.back().space : nullptr};
+    if (!screen.has_enemy) {
+        sides.enemy = std::make_shared<ShipSpace>(ShipState::create(scenario().enemy_ship_name, false));
+        sides.enemy->ship->crew.clear();
+    }
+    screen.ship = sides.player->ship;
+    screen.enemy = sides.enemy->ship;
+    return sides;
 }
 
-Sides join_combat(GameScreen& screen) {
+Sides join_scenario(GameScreen& screen) {
+    meet_scenario(screen);
     const Sides sides{std::make_shared<ShipSpace>(screen.ship), std::make_shared<ShipSpace>(screen.enemy)};
-    screen.combat = std::make_shared<Combat>();
-    screen.ship->opponent.reset(); // of the last encounter
-    screen.combat->add_space(sides.player, screen.has_enemy ? sides.enemy : nullptr);
-    if (!screen.has_enemy) return sides;
+    screen.combat->add_space(sides.player, sides.enemy);
     screen.combat->add_space(sides.enemy, sides.player);
-    if (screen.run) screen.combat->fighter_of(screen.enemy.get())->ai->hostile = screen.run->enemy->hostile;
+    equip(screen, screen.calibrating ? calibration_scenario() : scenario());
     return sides;
 }
 }
 
 Sides set_up_fight(GameScreen& screen) {
-    screen.run ? meet_encounter(screen) : meet_scenario(screen);
-    const Sides sides = join_combat(screen);
-    for (const ShipPtr& ship : {screen.ship, screen.enemy}) ShipSave::redeploy(*ship);
-    if (!screen.run) equip(screen, screen.calibrating ? calibration_scenario() : scenario());
+    screen.combat = std::make_shared<Combat>();
+    const Sides sides = screen.run ? join_run(screen) : join_scenario(screen);
     TestActions::force_sensors(*screen.ship, scenario().sensors_level);
     log_info("scenario: player %s (weapons: %s, drones: %s), enemy %s", game_start().player_ship_name,
              scenario().weapon_preset, scenario().drone_preset, scenario().enemy_ship_name);

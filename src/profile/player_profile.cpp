@@ -68,7 +68,7 @@ bool PlayerProfile::save_file(const std::string& path) const {
     saved.append("kind", KIND);
     saved.append("version", VERSION);
     const FieldScope scope;
-    SaveFields saver(saved, scope);
+    SaveFields saver(saved, scope, Keep::RUN);
     fields(saver, const_cast<PlayerProfile&>(*this)); // saving only reads
     return write_file(path, to_bytes(saved));
 }

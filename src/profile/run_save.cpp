@@ -1,6 +1,10 @@
 #include "profile/run_save.h"
 
+#include "combat/combat.h"
+#include "combat/ship_ai.h"
 #include "gamedata/varn_data.h"
+#include "profile/battle_save.h"
+#include "profile/saved_part.h"
 #include "profile/ship_save.h"
 #include "run/event_engine.h"
 #include "run/run_profile.h"
@@ -15,12 +19,7 @@
 namespace RunSave {
 namespace {
 constexpr const char* ENEMY_SHIP = "enemy_ship";
-
-const Value& part(const Value& of, std::string_view name) {
-    static const Value none;
-    const Value* found = of.find(name);
-    return found ? *found : none;
-}
+constexpr const char* BATTLE = "battle";
 
 Value& entry(Value& of, const char* name) { return (*of.as<Value::Map>())[name]; }
 
@@ -36,19 +35,43 @@ void add_pending_upgrades(Value& ship, const RunState& run) {
 }
 
 /// The player's crew over there, when the ship they are on is not saved.
-void bring_home(Value& ship, const Value& enemy) {
-    auto& crew = *entry(ship, "crew").as<Value::List>();
-    for (const Value& member : *part(enemy, "crew").as<Value::List>()) {
-        CrewMember who;
-        load_fields(member, who);
-        if (who.player_owned && who.is_alive()) crew.push_back(ShipSave::displaced(member));
-    }
+void bring_home(Value& ship, const ShipState& enemy) {
+    for (const CrewPtr& member : enemy.crew)
+        if (member->player_owned && member->is_alive() && !member->is_drone())
+            entry(ship, "crew").as<Value::List>()->push_back(ShipSave::displaced(*member));
 }
 
 bool is_sound(const RunState& run) { return run.over.empty() && run.map && run.map->is_sound() && run.beacon(); }
+
+/// Whoever joins a new fight is idle at first; after loading they go on with their work.
+using Tasks = std::vector<std::pair<CrewPtr, CrewTask>>;
+Tasks tasks_aboard(std::initializer_list<ShipPtr> ships) {
+    Tasks tasks;
+    for (const ShipPtr& ship : ships)
+        if (ship)
+            for (const CrewPtr& who : ship->crew) tasks.emplace_back(who, who->ai_task);
+    return tasks;
 }
 
-Value build(RunState& run, ShipState* enemy, const std::optional<RunSetup>& setup) {
+/// Like `RunState::build_enemy_ship`; the first time after `restore` the ship is as it was saved.
+ShipPtr take_enemy_ship(RunState& run) {
+    const Value saved = run.enemy ? std::exchange(run.enemy->saved_ship, {}) : Value();
+    const Rng names = CrewIdentity::rng();
+    const std::optional<BossState> boss = run.boss;
+    const ShipPtr ship = run.build_enemy_ship();
+    if (!ship || saved_part(saved, "blueprint") != ship->blueprint.name) return ship;
+    CrewIdentity::rng() = names; // its crew have theirs
+    run.boss = boss;             // which a new fight with the flagship would start again
+    ShipSave::apply(*ship, saved);
+    ship->jumping = run.enemy->escaped;
+    if (run.enemy->boss && lost_its_crew(*ship, *run.ship)) ship->blueprint.crew.clear(); // it flies itself by now
+    return ship;
+}
+}
+
+Value build(RunState& run, Combat* fight, const std::optional<RunSetup>& setup) {
+    ShipState* enemy = fight && fight->fighters.size() > 1 ? &fight->fighters[1].ship() : nullptr;
+    const bool meets_it = enemy && run.enemy && !run.enemy->done;
     Value::Map saved;
     saved.append("version", VERSION);
     saved.append("kind", KIND);
@@ -57,34 +80,35 @@ Value build(RunState& run, ShipState* enemy, const std::optional<RunSetup>& setu
     saved.append("engine", save_fields(*run.engine));
     Value ship = ShipSave::snapshot(*run.ship);
     add_pending_upgrades(ship, run);
-    const Value other = enemy ? ShipSave::snapshot(*enemy) : Value();
-    const bool meets_it = enemy && run.enemy && !run.enemy->done;
-    if (enemy && !meets_it) bring_home(ship, other);
+    if (enemy && !meets_it) bring_home(ship, *enemy);
     saved.append("ship", std::move(ship));
     saved.append("inventory", save_fields(run.mgmt->inv));
     saved.append("crew_rng", to_value(CrewIdentity::rng()));
-    if (meets_it) saved.append(ENEMY_SHIP, other);
+    if (meets_it) saved.append(ENEMY_SHIP, ShipSave::snapshot(*enemy));
+    if (fight) saved.append(BATTLE, BattleSave::snapshot(*fight, meets_it));
     return saved;
 }
 
 bool is_ours(const Value& saved) {
     int version = 0;
-    from_value(part(saved, "version"), version);
-    return part(saved, "kind") == KIND && version <= VERSION;
+    from_value(saved_part(saved, "version"), version);
+    return saved_part(saved, "kind") == KIND && version <= VERSION;
 }
 
 RunPtr restore(const Value& saved) {
     const auto run = std::make_shared<RunState>();
     run->engine = std::make_shared<EventEngine>();
-    load_fields(part(saved, "engine"), *run->engine);
-    if (!load_fields(part(saved, "run"), *run) || !is_sound(*run)) return nullptr;
-    run->ship = ShipSave::restore(part(saved, "ship"));
+    load_fields(saved_part(saved, "engine"), *run->engine);
+    if (!load_fields(saved_part(saved, "run"), *run) || !is_sound(*run)) return nullptr;
+    run->ship = ShipSave::restore(saved_part(saved, "ship"));
     if (!run->ship) return nullptr;
 
-    load_fields(part(saved, "inventory"), run->mgmt->inv);
-    from_value(part(saved, "crew_rng"), CrewIdentity::rng());
+    load_fields(saved_part(saved, "inventory"), run->mgmt->inv);
+    from_value(saved_part(saved, "crew_rng"), CrewIdentity::rng());
     if (!run->dialog) run->phase = RunState::Phase::IDLE;
-    if (run->enemy) run->enemy->saved_ship = part(saved, ENEMY_SHIP);
+    if (run->enemy) run->enemy->saved_ship = saved_part(saved, ENEMY_SHIP);
+    const Value& battle = saved_part(saved, BATTLE);
+    run->saved_battle = battle.is_null() ? Value::Map() : battle;
     run->score.saved = false;
     settings().freeze_from(run->frozen_settings);
     set_difficulty(run->engine->difficulty);
@@ -95,17 +119,25 @@ RunPtr restore(const Value& saved) {
 
 std::optional<RunSetup> setup_of(const Value& saved) {
     std::optional<RunSetup> setup;
-    from_value(part(saved, "setup"), setup);
+    from_value(saved_part(saved, "setup"), setup);
     return setup;
 }
 
-ShipPtr take_enemy_ship(RunState& run) {
-    const Value saved = run.enemy ? std::exchange(run.enemy->saved_ship, {}) : Value();
-    const Rng names = CrewIdentity::rng();
-    const ShipPtr ship = run.build_enemy_ship();
-    if (!ship || part(saved, "blueprint") != ship->blueprint.name) return ship;
-    CrewIdentity::rng() = names; // its crew have theirs
-    ShipSave::apply(*ship, saved);
-    return ship;
+void begin_fight(RunState& run, Combat& fight) {
+    const Value battle = std::exchange(run.saved_battle, {});
+    const ShipPtr enemy = run.enemy && !run.enemy->done ? take_enemy_ship(run) : nullptr;
+    const Tasks tasks = tasks_aboard({run.ship, enemy});
+    const auto ours = std::make_shared<ShipSpace>(run.ship);
+    const auto theirs = enemy ? std::make_shared<ShipSpace>(enemy) : nullptr;
+    run.ship->opponent.reset(); // of the last encounter
+    fight.add_space(ours, theirs);
+    if (theirs) {
+        fight.add_space(theirs, ours);
+        fight.fighter_of(enemy.get())->ai->hostile = run.enemy->hostile;
+    }
+    if (battle.is_null()) return;
+    for (const auto& [who, task] : tasks) who->ai_task = task;
+    for (const Fighter& fighter : fight.fighters) ShipSave::redeploy(fighter.ship());
+    BattleSave::apply(fight, battle);
 }
 }

@@ -8,8 +8,8 @@
 #include <memory>
 #include <optional>
 
+class Combat;
 class RunState;
-class ShipState;
 
 /// A saved campaign goes on.
 inline constexpr Event<RunState&> run_loaded{"run_loaded"};
@@ -18,13 +18,14 @@ namespace RunSave {
 inline constexpr int VERSION = 1;
 inline constexpr const char* KIND = "halcyra-run";
 
-/// `enemy` is the ship of the current encounter, or none. What the player pays for in the ship screen counts as bought.
-Value build(RunState& run, ShipState* enemy = nullptr, const std::optional<RunSetup>& setup = std::nullopt);
+/// `fight` is that of the run's place, as `begin_fight` made it, or none. What the player pays for in the ship screen
+/// counts as bought.
+Value build(RunState& run, Combat* fight = nullptr, const std::optional<RunSetup>& setup = std::nullopt);
 /// Whether this program can read it.
 bool is_ours(const Value& saved);
 /// None, and nothing changed, when the save lacks its run or its ship, or the game data lacks that ship.
 std::shared_ptr<RunState> restore(const Value& saved);
 std::optional<RunSetup> setup_of(const Value& saved);
-/// Like `RunState::build_enemy_ship`; the first time after `restore` the ship is as it was saved.
-std::shared_ptr<ShipState> take_enemy_ship(RunState& run);
+/// The player's ship, and whoever is met here, join a new fight. The first one after `restore` goes on as it was saved.
+void begin_fight(RunState& run, Combat& fight);
 }

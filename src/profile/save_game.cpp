@@ -35,10 +35,10 @@ bool SaveGame::exists() const {
     return fs::is_regular_file(path, error);
 }
 
-bool SaveGame::save_run(RunState& run, ShipState* enemy, const std::optional<RunSetup>& setup) {
+bool SaveGame::save_run(RunState& run, Combat* fight, const std::optional<RunSetup>& setup) {
     last_error.clear();
     if (!persist || !run.over.empty()) return false;
-    if (!write_file(path, to_bytes(RunSave::build(run, enemy, setup)))) {
+    if (!write_file(path, to_bytes(RunSave::build(run, fight, setup)))) {
         last_error = "Your campaign could not be saved. Is the disk full?";
         return false;
     }

@@ -12,8 +12,8 @@
 #include <optional>
 #include <string>
 
+class Combat;
 class RunState;
-class ShipState;
 
 class SaveGame {
   public:
@@ -24,7 +24,7 @@ class SaveGame {
     bool exists() const;
     /// False when nothing was written: the run is over, nothing may be written, or, with `last_error`, it failed. What
     /// was saved before is there still.
-    bool save_run(RunState& run, ShipState* enemy, const std::optional<RunSetup>& setup);
+    bool save_run(RunState& run, Combat* fight, const std::optional<RunSetup>& setup);
     /// The copy for a crash.
     void keep_copy(RunState& run, const std::optional<RunSetup>& setup) const;
     /// None when there is no file, or none that this program can read.

@@ -1,14 +1,12 @@
 #include "profile/ship_save.h"
 
 #include "combat/flagship_rule.h"
-#include "core/fields.h"
 #include "core/services.h"
 #include "gamedata/varn_data.h"
+#include "profile/saved_part.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
-#include "ship/systems/hacking_rule.h"
-#include "ship/systems/mind_rule.h"
 
 #include <algorithm>
 #include <limits>
@@ -21,9 +19,6 @@ constexpr int MOST_SLOTS = 8;
 constexpr int MOST_BARS = 1000;       // of the reactor
 constexpr double LONGEST_WAY = 10000; // pixels
 
-/// A weapon also knows the ship that it is on, which no save needs.
-constexpr FieldScope WITHOUT_SHIPS{.partial = true};
-
 /// What `redeploy` needs of a restored ship.
 struct Waiting {
     struct Entry {
@@ -34,22 +29,6 @@ struct Waiting {
     std::vector<Entry> entries;
 };
 
-const Value& part(const Value& of, std::string_view name) {
-    static const Value none;
-    const Value* found = of.find(name);
-    return found ? *found : none;
-}
-
-template <class T> T read(const Value& of, std::string_view name, T otherwise = {}) {
-    from_value(part(of, name), otherwise);
-    return otherwise;
-}
-
-/// Calls `with(entry)` for each entry of a list.
-template <class Call> void each(const Value& of, std::string_view name, Call with) {
-    if (const auto* list = part(of, name).as<Value::List>()) std::for_each(list->begin(), list->end(), with);
-}
-
 // ---- Writing -------------------------------------------------------------------------------------------------------
 
 Value weapons_of(const std::vector<WeaponPtr>& weapons) {
@@ -57,7 +36,7 @@ Value weapons_of(const std::vector<WeaponPtr>& weapons) {
     for (const WeaponPtr& weapon : weapons) {
         Value::Map entry;
         entry.append("name", weapon->bp.name);
-        entry.append("p", save_fields(*weapon, WITHOUT_SHIPS));
+        entry.append("p", save_fields(*weapon));
         list.emplace_back(std::move(entry));
     }
     return list;
@@ -83,7 +62,7 @@ Value crew_of(const std::vector<CrewPtr>& crew) {
 // ---- Reading -------------------------------------------------------------------------------------------------------
 
 void restore_fields(ShipState& ship, const Value& saved) {
-    load_fields(part(saved, "fields"), ship);
+    load_fields(saved_part(saved, "fields"), ship, CHECKED);
     ship.weapon_slots = std::clamp(ship.weapon_slots, 0, MOST_SLOTS);
     ship.drone_slots = std::clamp(ship.drone_slots, 0, MOST_SLOTS);
     ship.reactor_max = std::clamp(ship.reactor_max, 0, MOST_BARS);
@@ -91,12 +70,12 @@ void restore_fields(ShipState& ship, const Value& saved) {
 }
 
 void restore_systems(ShipState& ship, const Value& saved) {
-    const auto* entries = part(saved, "systems").as<Value::Map>();
+    const auto* entries = saved_part(saved, "systems").as<Value::Map>();
     if (!entries) return;
     ship.systems.clear();
     for (const auto& [name, entry] : *entries) {
         const auto system = std::make_shared<SystemState>();
-        load_fields(entry, *system);
+        load_fields(entry, *system, CHECKED);
         const std::string* key = name.as<std::string>();
         const bool has_place = system->room >= -1 && system->room < int(ship.layout.rooms.size());
         if (!key || key->empty() || !SystemState::is_known(system->id) || !has_place) continue;
@@ -104,51 +83,45 @@ void restore_systems(ShipState& ship, const Value& saved) {
         system->level = std::clamp(system->level, 0, MOST_LEVELS);
         system->damage = std::clamp(system->damage, 0, MOST_LEVELS);
         system->power = std::clamp(system->power, 0, MOST_LEVELS);
-        system->clear_hack();
         ship.systems[*key] = system;
     }
     // What was installed on the way counts as the ship's own.
     for (SystemEntry& entry : ship.blueprint.systems) entry.start = entry.start || ship.sys(entry.id);
-    if (SystemState* hacking = ship.sys("hacking"); hacking && hacking->ion < 0)
-        hacking->lock_system(HackingRule::COOLDOWN_LOCKS);
-    if (SystemState* mind = ship.sys("mind"); mind && mind->ion < 0) mind->lock_system(MindRule::LOCK);
 }
 
 std::vector<WeaponPtr> restored_weapons(const Value& saved, std::string_view name) {
     std::vector<WeaponPtr> weapons;
-    each(saved, name, [&](const Value& entry) {
-        const auto blueprint = read<std::string>(entry, "name");
+    each_part(saved, name, [&](const Value& entry) {
+        const auto blueprint = read_part<std::string>(entry, "name");
         if (!varn_data().has_weapon_blueprint(blueprint)) return;
         weapons.push_back(std::make_shared<WeaponState>(varn_data().weapon_blueprint(blueprint)));
-        load_fields(part(entry, "p"), *weapons.back());
+        load_fields(saved_part(entry, "p"), *weapons.back(), CHECKED);
     });
     return weapons;
 }
 
 /// The drones themselves, all of them off and in. Answers those that `redeploy` brings out.
 Waiting::Entry restore_drones(ShipState& ship, const Value& saved) {
-    Waiting::Entry waiting{Handle<ShipState>(&ship), {}, read<std::vector<SuperDroneRecord>>(saved, "super_drones")};
+    Waiting::Entry waiting{
+        Handle<ShipState>(&ship), {}, read_part<std::vector<SuperDroneRecord>>(saved, "super_drones")};
     ship.drones.clear();
-    each(saved, "drones", [&](const Value& entry) {
-        const auto blueprint = read<std::string>(entry, "name");
+    each_part(saved, "drones", [&](const Value& entry) {
+        const auto blueprint = read_part<std::string>(entry, "name");
         if (!varn_data().has_drone_blueprint(blueprint)) return;
         const auto drone = std::make_shared<Drone>(varn_data().drone_blueprint(blueprint), ship.shared_from_this(),
                                                    int(ship.drones.size()));
-        drone->destroyed_timer = read<double>(entry, "destroyed_timer");
+        drone->destroyed_timer = read_part<double>(entry, "destroyed_timer");
         ship.drones.push_back(drone);
-        if (read<bool>(entry, "powered")) waiting.drones.emplace_back(drone, read<bool>(entry, "deployed"));
+        if (read_part<bool>(entry, "powered")) waiting.drones.emplace_back(drone, read_part<bool>(entry, "deployed"));
     });
     return waiting;
 }
 
 CrewPtr restored_member(const Value& entry) {
-    const auto member = std::make_shared<CrewMember>(read<std::string>(entry, "race", "human"),
-                                                     read<bool>(entry, "player_owned", true));
-    load_fields(entry, *member);
-    if (std::exchange(member->mind_controlled, false)) {
-        member->set_health_boost(0);
-        member->mind_damage_boost = 1;
-    }
+    const auto member = std::make_shared<CrewMember>(read_part<std::string>(entry, "race", "human"),
+                                                     read_part<bool>(entry, "player_owned", true));
+    load_fields(entry, *member, CHECKED);
+    from_value(saved_part(entry, "power_max"), member->power_max); // may be infinite
     return member;
 }
 
@@ -166,7 +139,16 @@ std::pair<int, int> free_place(const ShipState& ship, const CrewMember& who, int
     return {-1, -1};
 }
 
-/// Who was on the way walks on.
+void restore_crew(ShipState& ship, const Value& saved) {
+    ship.crew.clear();
+    ship.clone_queue.clear();
+    ship.teleporting.clear();
+    each_part(saved, "crew", [&](const Value& entry) { ship.crew.push_back(restored_member(entry)); });
+    each_part(saved, "clone_queue", [&](const Value& entry) { ship.clone_queue.push_back(restored_member(entry)); });
+    for (const CrewPtr& member : ship.crew) seat(ship, *member);
+}
+}
+
 void seat(ShipState& ship, CrewMember& who) {
     if (!who.is_alive()) return;
     const int stood_in = who.room;
@@ -177,22 +159,12 @@ void seat(ShipState& ship, CrewMember& who) {
     who.place(ship, room, slot);
 
     const double way = distance(stood_at, who.pos);
-    const bool walked = stood_in >= 0 && stood_in < int(ship.layout.rooms.size()) && way > CrewMember::SNAP;
-    if (!walked || !(way < LONGEST_WAY)) return;
+    const bool walked = stood_in >= 0 && stood_in < int(ship.layout.rooms.size()) && way > 0;
+    if (!walked || way > LONGEST_WAY) return;
     who.pos = stood_at;
     who.room = stood_in;
     who.slot = -1;
     if (!who.walk_to_slot(ship, room, slot)) who.place(ship, room, slot);
-}
-
-void restore_crew(ShipState& ship, const Value& saved) {
-    ship.crew.clear();
-    ship.clone_queue.clear();
-    ship.teleporting.clear();
-    each(saved, "crew", [&](const Value& entry) { ship.crew.push_back(restored_member(entry)); });
-    each(saved, "clone_queue", [&](const Value& entry) { ship.clone_queue.push_back(restored_member(entry)); });
-    for (const CrewPtr& member : ship.crew) seat(ship, *member);
-}
 }
 
 Value snapshot(ShipState& ship) {
@@ -214,18 +186,17 @@ Value snapshot(ShipState& ship) {
     return saved;
 }
 
-Value displaced(const Value& crew_entry) {
-    Value entry = crew_entry;
-    if (auto* fields = entry.as<Value::Map>())
-        for (const char* place : {"room", "target_room", "slot"}) (*fields)[place] = -1;
+Value displaced(const CrewMember& who) {
+    Value entry = save_fields(who);
+    for (const char* place : {"room", "target_room", "slot"}) (*entry.as<Value::Map>())[place] = -1;
     return entry;
 }
 
 ShipPtr restore(const Value& saved) {
-    const auto blueprint = read<std::string>(saved, "blueprint");
+    const auto blueprint = read_part<std::string>(saved, "blueprint");
     if (!varn_data().has_ship_blueprint(blueprint)) return nullptr;
     const Rng names = CrewIdentity::rng(); // the blueprint's crew draw some
-    const ShipPtr ship = ShipState::create(blueprint, read<bool>(saved, "player", true));
+    const ShipPtr ship = ShipState::create(blueprint, read_part<bool>(saved, "player", true));
     CrewIdentity::rng() = names;
     apply(*ship, saved);
     return ship;
@@ -238,12 +209,10 @@ void apply(ShipState& ship, const Value& saved) {
     restore_systems(ship, saved);
     ship.weapons = restored_weapons(saved, "weapons");
     ship.artillery = restored_weapons(saved, "artillery");
-    load_fields(part(saved, "env"), *ship.env);
+    load_fields(saved_part(saved, "env"), *ship.env, CHECKED);
     restore_crew(ship, saved);
     ship.crew_changed();
-    ship.refresh_crew_rooms();
-    ship.update_manning_boost();
-    from_value(part(saved, "rng"), ship.rng); // last: all of this may draw
+    from_value(saved_part(saved, "rng"), ship.rng); // last: all of this may draw
 
     auto& entries = service<Waiting>().entries;
     std::erase_if(entries, [&](const Waiting::Entry& entry) { return !entry.ship || entry.ship == &ship; });
@@ -257,6 +226,7 @@ void redeploy(ShipState& ship) {
     if (found == entries.end()) return;
     const Waiting::Entry waiting = std::move(*found);
     entries.erase(found);
+    const Rng draws = ship.rng; // drones that come out take some
 
     if (!waiting.super_drones.empty()) FlagshipRule::load_super_drones(ship, waiting.super_drones);
     DroneSystemRule::sync(ship); // the saved bars belong to drones that are off by now
@@ -265,5 +235,6 @@ void redeploy(ShipState& ship) {
         if (was_out) ship.set_drone_parts(parts + 1);
         if (DroneSystemRule::power_drone(ship, *drone) != DroneAnswer::OK && was_out) ship.set_drone_parts(parts);
     }
+    ship.rng = draws;
 }
 }

@@ -1,5 +1,4 @@
-// A ship as a save holds it: everything aboard, but not the fight it is in. What another ship does to it, hacking and
-// mind control, ends with the save.
+// A ship as a save holds it: everything aboard, but not the fight it is in (`profile/battle_save.h`).
 //
 //     const Value saved = ShipSave::snapshot(*ship);
 //     const ShipPtr again = ShipSave::restore(saved);
@@ -11,16 +10,19 @@
 
 #include <memory>
 
+class CrewMember;
 class ShipState;
 
 namespace ShipSave {
 Value snapshot(ShipState& ship);
 /// Somebody who is aboard another ship, written so that `apply` finds them a place on this one.
-Value displaced(const Value& crew_entry);
+Value displaced(const CrewMember& who);
 /// None when the save names no ship that the game data has.
 std::shared_ptr<ShipState> restore(const Value& saved);
 /// Lays it on a ship just built from the same blueprint.
 void apply(ShipState& ship, const Value& saved);
+/// Gives somebody aboard their own place, or a free one near it. Who was on the way walks on.
+void seat(ShipState& ship, CrewMember& who);
 /// Once a restored ship is in its battle: the drones that had power get it again, and cost no part a second time.
 void redeploy(ShipState& ship);
 }

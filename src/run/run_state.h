@@ -238,6 +238,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     std::vector<int> unlocked_ships;
     RunTrack track;
     std::optional<BossState> boss;        // only in the final sector
+    Value saved_battle;                   // from a save, until the fight is built
     std::optional<double> credits_scroll; // for developers: where the credits of the victory begin
 
   private:

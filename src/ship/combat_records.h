@@ -71,6 +71,16 @@ struct TeleportEntry {
     bool event = false;
 };
 
+template <class V> void fields(V& v, TeleportEntry& e) {
+    v("crew", e.crew);
+    v("from", e.from);
+    v("to", e.to);
+    v("room", e.room);
+    v("phase", e.phase);
+    v("t", e.t);
+    v("event", e.event);
+}
+
 /// A shot that leaves a ship without a weapon: a crystal shard, or one of the flagship's barrage.
 struct ShardEntry {
     Vec2 from;

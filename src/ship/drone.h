@@ -180,6 +180,7 @@ template <class V> void fields(V& v, Drone& d) {
     v("destroyed_timer", d.destroyed_timer);
     v("slot", d.slot);
 
+    v("bonus_power", d.bonus_power, Keep::BATTLE);
     v("_scramble_goal", d.scramble_goal, Keep::BATTLE);
     v("dead", d.dead, Keep::BATTLE);
     v("rebuild_on_death", d.rebuild_on_death, Keep::BATTLE);
@@ -213,7 +214,6 @@ template <class V> void fields(V& v, Drone& d) {
     v("_glow_started", d.glow_started, Keep::BATTLE);
     v("pending_shot", d.pending_shot, Keep::BATTLE);
 
-    v("bonus_power", d.bonus_power, Keep::MEMORY);
     v("hack_level", d.hack_level, Keep::MEMORY);
     v("hack_time", d.hack_time, Keep::MEMORY);
     v("has_target", d.has_target, Keep::MEMORY);

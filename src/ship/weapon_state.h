@@ -106,11 +106,11 @@ template <class V> void fields(V& v, WeaponState& w) {
     v("autofire", w.autofire);
     v("charge_level", w.charge_level);
     v("boost_level", w.boost_level);
-    v("current_ship", w.current_ship);
     v("is_artillery", w.is_artillery);
     v("system_key", w.system_key);
     v("cooldown_modifier", w.cooldown_modifier);
 
+    v("current_ship", w.current_ship, Keep::BATTLE);
     v("target_ship", w.target_ship, Keep::BATTLE);
     v("target_room", w.target_room, Keep::BATTLE);
     v("target_point", w.target_point, Keep::BATTLE);

@@ -57,7 +57,7 @@ TEST_CASE("a run that was saved goes on counting where it was") {
         voyage.meet();
         voyage.launch({"COMBAT_1", "DEFENSE_1"});
         voyage.kill_crew(*voyage.enemy, 1);
-        saved = RunSave::build(*voyage.run, voyage.enemy.get());
+        saved = RunSave::build(*voyage.run, voyage.fight.get());
         before = voyage.run->track;
     }
     Voyage voyage(RunSave::restore(saved));

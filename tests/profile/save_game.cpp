@@ -1,5 +1,6 @@
 #include "profile/save_game.h"
 
+#include "combat/combat.h"
 #include "core/fields.h"
 #include "core/files.h"
 #include "profile/run_save.h"
@@ -51,21 +52,28 @@ TEST_CASE("the enemy is there again as it was, and so is whoever boards it") {
     SmallRun game(
         R"(<ship name="PIRATE" blueprint="ENEMY"/><event name="B1"><ship load="PIRATE" hostile="true"/></event>)");
     game.run->jump_to(1);
-    const ShipPtr pirate = game.meet();
-    REQUIRE(pirate);
+    Combat fight;
+    RunSave::begin_fight(*game.run, fight);
+    REQUIRE(fight.fighters.size() == 2);
+    const ShipPtr pirate = fight.fighters[1].space->ship;
     pirate->hull = 4;
     pirate->crew.push_back(game.run->ship->crew.back());
     game.run->ship->crew.pop_back();
     pirate->crew.back()->place(*pirate, 0, 1);
 
-    RunPtr again = RunSave::restore(through_file(RunSave::build(*game.run, pirate.get())));
+    RunPtr again = RunSave::restore(through_file(RunSave::build(*game.run, &fight)));
     REQUIRE(again);
-    const ShipPtr met = RunSave::take_enemy_ship(*again);
+    const auto meet = [&] {
+        Combat next;
+        RunSave::begin_fight(*again, next);
+        return next.fighters.back().space->ship;
+    };
+    const ShipPtr met = meet();
     CHECK((met->hull == 4 && met->intruders().size() == 1 && again->ship->crew.size() == 1));
-    CHECK(RunSave::take_enemy_ship(*again)->hull == 10); // each save is laid on one ship
+    CHECK(meet()->hull == 10); // each save is laid on one ship
 
     game.run->enemy->done = true; // nobody will build it again
-    again = RunSave::restore(through_file(RunSave::build(*game.run, pirate.get())));
+    again = RunSave::restore(through_file(RunSave::build(*game.run, &fight)));
     REQUIRE(again->ship->own_crew().size() == 2);
     CHECK(again->ship->crew[1]->slot >= 0);
 }

@@ -11,7 +11,6 @@
 #include "combat/combat.h"
 #include "gamedata/varn_data.h"
 #include "profile/run_save.h"
-#include "profile/ship_save.h"
 #include "run/event_engine.h"
 #include "run/run_frame.h"
 #include "run/run_state.h"
@@ -72,8 +71,9 @@ class Voyage {
         return *enemy;
     }
     void meet_again() {
-        face(RunSave::take_enemy_ship(*run));
-        for (const ShipPtr& side : {run->ship, enemy}) ShipSave::redeploy(*side);
+        fight = std::make_unique<Combat>();
+        RunSave::begin_fight(*run, *fight);
+        enemy = fight->fighters.back().space->ship;
     }
     void play(double seconds = STEP) {
         for (; seconds > STEP / 2; seconds -= STEP) {

@@ -3,6 +3,7 @@
 //     build/release/campaign --runs=100 --seed=1            all ships and difficulties in turn
 //     build/release/campaign --seed=7 --trace               one, told line by line
 //     build/release/campaign --ship=PLAYER_SHIP_HARD --difficulty=2
+//     build/release/campaign --runs=20 --naps               saved and restored at random moments
 //
 // Campaign n of a row is the only one of seed + n - 1. The same seed gives the same campaign in every build; the number
 // at the end of its line says so. The program ends with 1 when something happened that must never happen.
@@ -27,6 +28,7 @@ struct Wanted {
     std::optional<std::string> ship;
     std::optional<Difficulty> difficulty;
     bool trace = false;
+    bool naps = false;
 };
 
 /// All ships and difficulties come in turn, by the seed alone.
@@ -35,7 +37,7 @@ VoyageResult play(const Wanted& wanted, uint64_t seed, std::set<std::string>& co
     const Difficulty level = wanted.difficulty.value_or(Difficulty(seed / std::size(SHIP_BLUEPRINTS) % 3));
     std::optional<LogCapture> quiet;
     if (!wanted.trace) quiet.emplace();
-    const VoyageResult result = play_voyage(ship, level, seed);
+    const VoyageResult result = play_voyage(ship, level, seed, wanted.naps);
     if (quiet)
         for (const std::string& line : quiet->lines())
             if (!line.starts_with("[run]")) complaints.insert(line);
@@ -59,6 +61,7 @@ int main(int count, char** args) {
         return 1;
     }
     Wanted wanted;
+    wanted.naps = command_line().has("--naps");
     wanted.trace = Trace::verbose = command_line().has("--trace");
     if (const auto ship = command_line().value("--ship=")) wanted.ship = std::string(*ship);
     if (command_line().has_prefix("--difficulty="))

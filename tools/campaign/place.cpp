@@ -1,6 +1,7 @@
 #include "place.h"
 
 #include "combat/crew_ai.h"
+#include "profile/run_save.h"
 #include "run/run_frame.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
@@ -12,12 +13,11 @@ Place::Place(RunState& here)
     , arrival_(here.arrival_serial)
     , enemy_serial_(here.enemy_serial) {
     combat.rng.set_seed(here.rng.state() ^ uint64_t(arrival_));
-    const auto player = std::make_shared<ShipSpace>(here.ship);
-    if (here.enemy && !here.enemy->done)
-        if (const auto ship = here.build_enemy_ship()) enemy = std::make_shared<ShipSpace>(ship);
-    combat.add_space(player, enemy);
-    if (enemy) combat.add_space(enemy, player);
+    RunSave::begin_fight(here, combat);
+    if (combat.fighters.size() > 1) enemy = combat.fighters[1].space;
+    const Rng draws = combat.rng; // which may be a restored one
     plan_.emplace(combat, *here.ship);
+    combat.rng = draws;
 }
 
 bool Place::is_current() const { return run_.arrival_serial == arrival_ && run_.enemy_serial == enemy_serial_; }

@@ -10,6 +10,7 @@ void Tally::add(const VoyageResult& result) {
     faults_ += !result.fault.empty();
     sectors_ += result.sector;
     scrap_ += result.scrap;
+    naps_ += result.naps;
     ++ends_[result.fault.empty() ? result.end : "FAULT: " + result.fault];
     ++ships_[result.ship].first;
     ships_[result.ship].second += result.end == "victory";
@@ -31,6 +32,7 @@ void Tally::add(const VoyageResult& result) {
 void Tally::print() const {
     std::printf("%d campaigns: %d won (%.0f%%), sector %.1f, %.0f scrap\n", campaigns_, won_, 100.0 * won_ / campaigns_,
                 sectors_ / campaigns_, scrap_ / campaigns_);
+    if (naps_ > 0) std::printf("saved and restored %d times\n", naps_);
     for (const auto& [end, times] : ends_) std::printf("  %5d %s\n", times, end.c_str());
     for (const auto& [ship, voyages] : ships_)
         std::printf("  %-22s won %d of %d\n", ship.c_str(), voyages.second, voyages.first);

@@ -26,6 +26,7 @@ class Tally {
     int campaigns_ = 0;
     int won_ = 0;
     int faults_ = 0;
+    int naps_ = 0;
     double sectors_ = 0;
     double scrap_ = 0;
     double met_ = 0;       // events of all campaigns

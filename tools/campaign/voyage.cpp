@@ -4,6 +4,7 @@
 #include "core/format.h"
 #include "core/hash.h"
 #include "place.h"
+#include "profile/run_save.h"
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state_fields.h"
@@ -13,6 +14,7 @@
 
 #include <cmath>
 #include <memory>
+#include <optional>
 
 namespace {
 constexpr int LONGEST = 400;          // arrivals: more, and the captain goes round in circles
@@ -20,7 +22,9 @@ constexpr double LONGEST_FIGHT = 300; // game seconds, then he leaves
 constexpr double LONGEST_REPAIR = 60; // game seconds of peace at a beacon
 constexpr double BETWEEN_ORDERS = 15; // seconds, so that the crew get where they are sent
 constexpr double LONGEST_STAY = 1000;
-constexpr double HURT = 0.5; // of the hull: from there on he thinks of leaving
+constexpr double HURT = 0.5;     // of the hull: from there on he thinks of leaving
+constexpr int STEPS_AWAKE = 400; // on average
+constexpr int ANSWERS_AWAKE = 10;
 
 /// Everything that outlives a campaign begins anew, so that each can be repeated alone.
 void begin_anew(uint64_t seed) {
@@ -45,19 +49,37 @@ bool is_losing(const ShipState& ship, int hull, const ShipState& enemy) {
     return ship.hull < HURT * ship.max_hull && ship.hull * dealt < enemy.hull * taken;
 }
 
+/// What leads to a ship that is not saved is missing at first, and empty from then on.
+Value without_empty(const Value& value) {
+    if (const auto* list = value.as<Value::List>()) {
+        Value::List items;
+        for (const Value& item : *list) items.push_back(without_empty(item));
+        return items;
+    }
+    const auto* map = value.as<Value::Map>();
+    if (!map) return value;
+    Value::Map entries;
+    for (const auto& [key, item] : *map)
+        if (!item.is_null()) entries.append(key, without_empty(item));
+    return entries;
+}
+
 class Voyage {
   public:
-    Voyage(const std::string& ship, Difficulty difficulty, uint64_t seed)
+    Voyage(const std::string& ship, Difficulty difficulty, uint64_t seed, bool takes_naps)
         : run_(RunState::new_run(int64_t(seed), {.ship = ship, .difficulty = difficulty}))
-        , captain_(*run_, seed) {
+        , takes_naps_(takes_naps)
+        , sleep_(seed) {
         RunState::current() = run_;
+        captain_.emplace(*run_, seed);
     }
     ~Voyage() { RunState::current() = nullptr; }
 
     void play() {
         while (going_on()) {
+            if (gets_tired(ANSWERS_AWAKE)) nap();
             if (run_->phase == RunState::Phase::DIALOG)
-                captain_.answer();
+                captain_->answer();
             else
                 stay();
         }
@@ -68,8 +90,32 @@ class Voyage {
     std::string fault;
     std::vector<FightResult> fights;
     double seconds = 0;
+    int naps = 0;
 
   private:
+    bool gets_tired(int average) { return takes_naps_ && sleep_.below(average) == 0; }
+
+    /// What is saved once more must be the same, but for the places of crew who come home from a ship that is left.
+    void nap() {
+        look_around();
+        const bool come_home = run_->crew_aboard_enemy() > 0 && !(run_->enemy && !run_->enemy->done);
+        const Value saved = RunSave::build(*run_, &place_->combat);
+        std::string problem;
+        const std::optional<Value> read = from_bytes(to_bytes(saved), problem);
+        const RunPtr again = read ? RunSave::restore(*read) : nullptr;
+        if (!again) {
+            fault = "the save cannot be read: " + problem;
+            return;
+        }
+        RunState::current() = run_ = again;
+        captain_.emplace(*run_, sleep_.next());
+        place_.reset();
+        place_ = std::make_unique<Place>(*run_);
+        ++naps;
+        const std::string changed = diff(without_empty(saved), without_empty(RunSave::build(*run_, &place_->combat)));
+        if (!changed.empty() && !come_home) fault = "the campaign is not as it was saved: " + changed;
+    }
+
     bool going_on() {
         if (run_->arrival_serial > LONGEST) fault = "the campaign does not end";
         if (since_ > LONGEST_STAY) give_up();
@@ -85,17 +131,20 @@ class Voyage {
             fault = "the ship can no longer leave: " + troubles(*run_->ship);
     }
 
+    void look_around() {
+        if (place_ && place_->is_current()) return;
+        tell_fight();
+        place_.reset(); // one battle at a time
+        place_ = std::make_unique<Place>(*run_);
+        hull_ = run_->ship->hull;
+        sector_ = run_->sector + 1;
+        fought_ = false;
+        since_ = 0;
+    }
+
     /// At one place, until an event is shown or the ship leaves.
     void stay() {
-        if (!place_ || !place_->is_current()) {
-            tell_fight();
-            place_.reset(); // one battle at a time
-            place_ = std::make_unique<Place>(*run_);
-            hull_ = run_->ship->hull;
-            sector_ = run_->sector + 1;
-            fought_ = false;
-            since_ = 0;
-        }
+        look_around();
         while (going_on() && run_->phase == RunState::Phase::IDLE && place_->is_current() && !wants_to_leave()) {
             const double patience = run_->has_hostile() ? LONGEST_FIGHT : LONGEST_REPAIR;
             if (since_ > patience && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
@@ -103,11 +152,12 @@ class Voyage {
             place_->step();
             since_ += Place::STEP;
             seconds += Place::STEP;
+            if (gets_tired(STEPS_AWAKE)) nap();
         }
         if (!going_on() || run_->phase != RunState::Phase::IDLE || !place_->is_current()) return;
-        captain_.shop();
-        captain_.manage_ship();
-        if (!captain_.travel()) fault = "the captain may neither leave nor wait";
+        captain_->shop();
+        captain_->manage_ship();
+        if (!captain_->travel()) fault = "the captain may neither leave nor wait";
     }
 
     void tell_fight() {
@@ -126,7 +176,9 @@ class Voyage {
     }
 
     RunPtr run_;
-    Captain captain_;
+    std::optional<Captain> captain_;
+    bool takes_naps_;
+    Rng sleep_;
     std::unique_ptr<Place> place_;
     double since_ = 0; // seconds at this place
     int hull_ = 0;     // on arrival
@@ -140,14 +192,14 @@ uint64_t digest_of(const RunState& run) {
 }
 }
 
-VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed) {
+VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed, bool naps) {
     begin_anew(seed);
     VoyageResult result;
     const Subscription met = hooks().add_filter(event_resolved, "campaign", 0, [&](const EventPtr& event, RunState&) {
         if (event && !event->name.empty()) ++result.events[event->name];
         return FilterAnswer<EventPtr>();
     });
-    Voyage voyage(ship, difficulty, seed);
+    Voyage voyage(ship, difficulty, seed, naps);
     voyage.play();
 
     const RunState& run = voyage.run();
@@ -159,6 +211,7 @@ VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_
     result.ships = run.score.ships();
     result.scrap = run.score.scrap();
     result.score = run.score.score();
+    result.naps = voyage.naps;
     result.seconds = voyage.seconds;
     result.fights = voyage.fights;
     result.digest = digest_of(run);

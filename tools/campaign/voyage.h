@@ -25,10 +25,12 @@ struct VoyageResult {
     int ships = 0; // defeated
     int scrap = 0;
     int score = 0;
+    int naps = 0;
     double seconds = 0; // of game time
     std::vector<FightResult> fights;
     std::map<std::string, int> events; // how often each was met
     uint64_t digest = 0;               // equal campaigns have equal numbers
 };
 
-VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed);
+/// With `naps` the captain leaves the game at random moments: the campaign is saved, and the restored one goes on.
+VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed, bool naps = false);

@@ -1,0 +1,152 @@
+#include "profile/battle_save.h"
+
+#include "combat/combat.h"
+#include "core/fields.h"
+#include "profile/ship_save.h"
+#include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/mind_rule.h"
+#include "support/game_data.h"
+
+#include <doctest/doctest.h>
+
+#include <set>
+
+namespace {
+/// Two ships that do to each other whatever can be done.
+struct Melee {
+    Melee(const ShipPtr& ours, const ShipPtr& theirs)
+        : ship(ours)
+        , enemy(theirs) {
+        const auto here = std::make_shared<ShipSpace>(ship), there = std::make_shared<ShipSpace>(enemy);
+        fight.add_space(here, there);
+        fight.add_space(there, here);
+        fight.rng.set_seed(3);
+    }
+
+    void arm() const {
+        for (const ShipPtr& side : {ship, enemy}) {
+            side->rng.set_seed(4);
+            side->reactor_max = 60;
+            side->hull = side->max_hull = 60;
+            side->set_missiles(20);
+            for (const char* id : {"weapons", "drones", "hacking", "mind", "teleporter", "shields", "engines"})
+                raise(*side, id);
+            side->weapons.clear();
+            side->weapon_slots = 4;
+            for (const char* gun : {"LASER_BURST_2", "MISSILES_1", "BEAM_1", "BOMB_1"}) {
+                REQUIRE(varn_data().has_weapon_blueprint(gun));
+                side->weapons.push_back(
+                    std::make_shared<WeaponState>(varn_data().weapon_blueprint(gun), int(side->weapons.size())));
+            }
+            side->set_drone_parts(9);
+            DroneSystemRule::set_drones(*side, {"COMBAT_1", "DEFENSE_1", "BATTLE", "BOARDER"});
+            for (const DronePtr& drone : side->drones) DroneSystemRule::power_drone(*side, *drone);
+        }
+    }
+    static void raise(ShipState& on, const char* id) {
+        if (!on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, int(on.systems.size()) % 8, 8);
+        on.sys(id)->level = 8;
+        while (on.increase_power(id) == PowerAnswer::OK) {
+        }
+    }
+    /// Our side's orders; the enemy has a commander.
+    void command() {
+        for (const WeaponPtr& weapon : ship->weapons)
+            if (!weapon->has_target())
+                weapon->set_target(enemy, 1, enemy->room_rect(1).center(), true, enemy->room_rect(2).center());
+        if (!ship->hacking) HackingRule::start_hacking(*ship, enemy->sys("shields"));
+        HackingRule::initiate_pulse(*ship);
+        if (!ship->mind_in_use && !enemy->crew.empty()) MindRule::queue_room(*ship, *enemy, enemy->crew.front()->room);
+        ship->order_crew_move(ship->own_crew(), ship->sys("teleporter")->room);
+        fight.initiate_teleport(*ship, 0, TeleportMode::SEND);
+    }
+    Value saved() {
+        Value::Map all;
+        all.append("ours", ShipSave::snapshot(*ship));
+        all.append("theirs", ShipSave::snapshot(*enemy));
+        all.append("fight", BattleSave::snapshot(fight, true));
+        return all;
+    }
+    static std::unique_ptr<Melee> from(const Value& saved) {
+        auto melee =
+            std::make_unique<Melee>(ShipSave::restore(*saved.find("ours")), ShipSave::restore(*saved.find("theirs")));
+        for (const ShipPtr& side : {melee->ship, melee->enemy}) ShipSave::redeploy(*side);
+        BattleSave::apply(melee->fight, *saved.find("fight"));
+        return melee;
+    }
+
+    ShipPtr ship;
+    ShipPtr enemy;
+    Combat fight;
+};
+
+/// What the crew are about to do is found anew, by whoever commands them.
+Value without_tasks(const Value& value) {
+    if (const auto* list = value.as<Value::List>()) {
+        Value::List items;
+        for (const Value& item : *list) items.push_back(without_tasks(item));
+        return items;
+    }
+    const auto* map = value.as<Value::Map>();
+    if (!map) return value;
+    Value::Map entries;
+    for (const auto& [key, item] : *map)
+        if (!(key == "ai_task")) entries.append(key, without_tasks(item));
+    return entries;
+}
+}
+
+TEST_CASE("a fight that is saved at any moment is there again, and goes on") {
+    const SampleData sample;
+    const LogCapture quiet;
+    Melee melee(ShipState::create("PLAYER_SHIP_HARD", true), ShipState::create("REBEL_FAT", false));
+    melee.arm();
+    std::set<std::string> flew;
+    bool hacked = false, controlled = false, travelled = false, exploded = false;
+    for (int moment = 0; moment < 60; ++moment) {
+        CAPTURE(moment);
+        melee.command();
+        for (int step = 0; step < 41; ++step) melee.fight.step(1.0 / 60);
+        if (moment == 50) melee.enemy->hull = 0;
+
+        const Value saved = melee.saved();
+        const std::unique_ptr<Melee> again = Melee::from(saved);
+        REQUIRE(diff(without_tasks(saved), without_tasks(again->saved())) == "");
+        for (int step = 0; step < 30; ++step) again->fight.step(1.0 / 60);
+
+        for (const Value& shot : *saved.find("fight")->find("projectiles")->as<Value::List>())
+            flew.insert(*shot.find("cls")->as<std::string>());
+        hacked |= HackingRule::pulsing(*melee.ship);
+        controlled |= melee.ship->mind_in_use;
+        travelled |= !melee.fight.fighters[0].parties.empty();
+        exploded |= again->enemy->explosion != nullptr;
+    }
+    CHECK(flew == std::set<std::string>{"Beam", "Bomb", "Projectile"}); // else this test has seen too little
+    CHECK(hacked);
+    CHECK(controlled);
+    CHECK(travelled);
+    CHECK(exploded);
+}
+
+TEST_CASE("without the enemy's ship all that it does ends") {
+    const SampleData sample;
+    const LogCapture quiet;
+    Melee melee(ShipState::create("PLAYER_SHIP_HARD", true), ShipState::create("REBEL_FAT", false));
+    melee.arm();
+    const CrewPtr victim = melee.ship->crew.front();
+    MindRule::set_mind(*victim, *melee.enemy, true);
+    melee.enemy->mind_list.push_back(victim);
+    melee.ship->sys("engines")->under_attack = true;
+    melee.ship->sys("engines")->hack_level = 2;
+
+    const ShipPtr alone = ShipSave::restore(ShipSave::snapshot(*melee.ship));
+    Combat quiet_place;
+    quiet_place.add_space(std::make_shared<ShipSpace>(alone));
+    ShipSave::redeploy(*alone);
+    BattleSave::apply(quiet_place, BattleSave::snapshot(melee.fight, false));
+    CHECK_FALSE(alone->crew.front()->mind_controlled);
+    CHECK_FALSE(alone->sys("engines")->hacked());
+    CHECK(quiet_place.projectiles.empty());
+}
