@@ -249,7 +249,7 @@ ship(CAIRN, '', ('CAIRN', '#7d6c5d', '#423934', '#b9a88f', '#ff7a34'), '''
     HHDDGGCC11..
     HHDDGG......''', [(0, 0, 'up'), (0, 5, 'down')],
      ('Old Stone', 'Cairn', 'Slow to start and slower to stop. Bring rockets, bring more rockets, do not bring a plan.', 'Let a burning ship live.'),
-     basic(engines=1, weapons=3, medbay=1), weapons=['MISSILES_2_PLAYER', 'MISSILES_HULL'], missiles=23, slots=(4, 2), crew=[('rock', 3)], augs=['ROCK_ARMOR'])
+     basic(engines=1, weapons=3, medbay=1), weapons=['MISSILES_2_PLAYER', 'MISSILES_1', 'LASER_HEAVY_1'], missiles=23, slots=(4, 2), crew=[('rock', 3)], augs=['ROCK_ARMOR'])
 ship(CAIRN, '_2', ('MENHIR', '#5f6a6e', '#33393c', '#a9b4b0', '#ffc04a'), '''
     HHDDGG......
     HHDDGGCC11..

@@ -138,9 +138,6 @@ template <class V> void fields(V& v, SectorTuning& t) {
 }
 
 template <class V> void fields(V& v, ShipGenTuning& t) {
-    v("scrap_mul", t.scrap_mul);
-    v("scrap_pow", t.scrap_pow);
-    v("scrap_add", t.scrap_add);
     v("crew_scale", t.crew_scale);
     v("level_scale", t.level_scale);
     v("drone_parts_cap", t.drone_parts_cap);

@@ -9,7 +9,9 @@
 
 namespace {
 constexpr int FOR_REPAIRS = 20; // scrap that he keeps
-constexpr int FOR_A_WEAPON = 70;
+constexpr int FOR_A_WEAPON = 80;
+constexpr double FIREPOWER = 5; // that he wants in the first sector, see `firepower`
+constexpr double FIREPOWER_PER_SECTOR = 1.5;
 constexpr int FOR_SHIELDS = 130;
 constexpr int STRONG_ENOUGH = 60; // percent of the hull, for a fight that he can avoid
 
@@ -27,7 +29,7 @@ int promise(const ChoiceView& choice, bool strong) {
     const int goods =
         !brings.weapon.empty() + !brings.drone.empty() + !brings.augment.empty() + int(brings.crew.size());
     const bool fight = choice.event && choice.event->ship && choice.event->ship->hostile;
-    return brings.res.scrap + 3 * (brings.res.fuel + brings.res.missiles) + 40 * goods + (choice.blue ? 20 : 0) +
+    return brings.res.scrap + 3 * (brings.res.fuel + brings.res.missiles) + 40 * goods + (choice.blue ? 50 : 0) +
            (!fight   ? 0
             : strong ? 25
                      : -40);
@@ -85,7 +87,7 @@ bool Captain::needs_power() const {
 }
 
 int Captain::savings() const {
-    const bool unarmed = ship().weapons.size() < 3 && int(ship().weapons.size()) < ship().weapon_slots;
+    const bool unarmed = firepower() < FIREPOWER + FIREPOWER_PER_SECTOR * run_.sector;
     const bool bare = !ship().sys("shields") && ship().system_by_id("shields");
     return FOR_REPAIRS + 2 * (ship().max_hull - ship().hull) + (bare ? FOR_SHIELDS : unarmed ? FOR_A_WEAPON : 0);
 }

@@ -35,6 +35,8 @@ class Captain {
     void dismiss_surplus();
     void upgrade();
     int weapon_bars() const;
+    /// Damage that his weapons do in ten seconds, about.
+    double firepower() const;
     bool needs_power() const;
     /// Scrap that he keeps for the next store.
     int savings() const;

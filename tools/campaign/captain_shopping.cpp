@@ -46,6 +46,12 @@ int slot_for(const ShipState& ship, const WeaponBlueprint& weapon) {
 }
 }
 
+double Captain::firepower() const {
+    double sum = 0;
+    for (const WeaponPtr& weapon : ship().weapons) sum += strength(weapon->bp);
+    return sum;
+}
+
 void Captain::shop() {
     if (!run_.apply({RunIntent::OPEN_STORE})) return;
     const auto take = [&](int code) { return run_.apply({RunIntent::STORE_BUY, code}); };
@@ -95,7 +101,8 @@ int Captain::appeal(const StoreOffer& offer) const {
     }
     if (offer.kind == "crew") return crew < 3 ? 90 : crew < ENOUGH_CREW ? 45 : 0;
     if (offer.kind == "drone") return rich && int(ship().drones.size()) < ship().drone_slots ? 30 : 0;
-    if (offer.kind == "system") return rich ? 40 : 0;
+    if (offer.name == "drones" || offer.name == "cloaking" || offer.name == "hacking") return rich ? 40 : 0;
+    if (offer.kind == "system") return 0; // he would not know what to do with it
     return rich ? 20 : 0;
 }
 

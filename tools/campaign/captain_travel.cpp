@@ -17,6 +17,7 @@ constexpr int LONGEST_WAY = 11; // jumps that he plans
 constexpr int NEW = 10;
 constexpr int OLD = -1;
 constexpr int WANTED_STORE = 30;
+constexpr int QUEST = 30;
 constexpr int TAKEN = -100; // by the fleet
 constexpr int NO_WAY = -10000;
 
@@ -42,13 +43,15 @@ int Captain::jumps_until_taken(const Beacon& beacon) const {
     if (beacon.fleet) return 0;
     if (!run_.fleet) return LONGEST_WAY;
     const double gap = beacon.pos.x - run_.fleet->center.x - run_.fleet->radius();
-    return int(gap / std::max(run_.fleet->next_move(false, false), 1));
+    const int hurries = std::max(run_.fleet->pursuit_delay, 0); // jumps for which it moves twice as far
+    return int(gap / std::max(run_.fleet->next_move(false, false) / (hurries > 0 ? 2 : 1), 1)) - hurries;
 }
 
 /// What he expects of a beacon that he reaches with that jump.
 int Captain::prospect(const Beacon& beacon, int jump) const {
     if (jumps_until_taken(beacon) < jump) return TAKEN;
     if (beacon.visited > 0) return OLD;
+    if (beacon.quest) return QUEST;
     if (!sells(beacon)) return NEW;
     const bool battered = 100 * ship().hull < BATTERED * ship().max_hull;
     return ship().scrap() > (battered ? FULL_PURSE / 3 : FULL_PURSE) ? WANTED_STORE : NEW;
@@ -106,8 +109,10 @@ bool Captain::choose_sector() {
     const std::vector<int>& next = run_.tree->neighbours(run_.sector_id);
     if (next.empty()) return false;
     int chosen = next[size_t(rng_.below(int(next.size())))];
+    const bool curious = rng_.below(3) == 0;
     for (const int id : next) // friendly lanes have more stores
-        if (const SectorRecord* sector = run_.tree->sector(id); sector && sector->cls == "CIVILIAN") chosen = id;
+        if (const SectorRecord* sector = run_.tree->sector(id); sector && sector->cls == "CIVILIAN" && !curious)
+            chosen = id;
     run_.apply({RunIntent::SELECT_SECTOR, chosen});
     return run_.apply({RunIntent::CONFIRM_SECTOR});
 }
