@@ -59,7 +59,7 @@ void show_escape(GameScreen& screen) {
 bool RunFlow::update(GameScreen& screen, double seconds) {
     if (jump_.running()) {
         jump_.update(screen, seconds);
-        if (!jump_.running()) map_was_open_ = false;
+        if (!jump_.running()) jump_on(screen);
         return false;
     }
     if (follow_run(screen)) return false;
@@ -69,6 +69,13 @@ bool RunFlow::update(GameScreen& screen, double seconds) {
     let_run_pass(screen, seconds);
     show_escape(screen);
     return true;
+}
+
+/// The map opens while the ship still arrives: the player may be on the way to another beacon, whose event waits there.
+void RunFlow::jump_on(GameScreen& screen) {
+    map_was_open_ = true;
+    follow_run(screen);
+    map_was_open_ = false;
 }
 
 bool RunFlow::follow_run(GameScreen& screen) {

@@ -12,6 +12,7 @@ class RunFlow {
     const JumpAnimation& jump() const { return jump_; }
 
   private:
+    void jump_on(GameScreen& screen);
     /// The run has gone on to another place or another enemy.
     bool follow_run(GameScreen& screen);
 

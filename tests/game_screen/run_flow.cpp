@@ -74,6 +74,17 @@ TEST_CASE("a jump leaves the old battle still, and shows the new beacon before i
     CHECK((!game.event_box->visible && !game.combat->paused));
 }
 
+TEST_CASE("whoever jumps on while the ship still arrives meets the next event only there") {
+    RunStage stage({"--close-dialogs"});
+    stage.jump();
+    stage.run(PHASE * 1.5);
+    stage.jump(RunStage::question());
+    int frames = 0;
+    for (; !stage.game.event_box->visible && frames < 1000; ++frames) stage.frame();
+    CHECK(frames / 60.0 == doctest::Approx(PHASE * 2.5).epsilon(0.02));
+    CHECK_FALSE(stage.game.run_flow.jump().running());
+}
+
 TEST_CASE("nobody restarts the battle that the ship is leaving, and an open menu holds the ship") {
     RunStage stage({"--jump=ship", "--close-dialogs"});
     GameScreen& game = stage.game;
