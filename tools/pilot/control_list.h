@@ -1,19 +1,36 @@
-// Collects what can be clicked on the pieces of the screen, by a name that stays the same from run to run.
+// Collects what can be used on the pieces of the screen, by names that stay the same from run to run.
 #pragma once
 
-#include "eyes.h"
+#include "core/vec2.h"
 #include "kit/menu_draw.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
 class ConfirmWindow;
+class CrewManifestView;
+class EquipmentView;
 class EventBox;
+class Node;
+class OptionsScreen;
+class Rng;
 class SectorMapView;
+class ShipListView;
 class ShipScreen;
 class StarMapView;
 class StoreView;
 class SystemsBar;
+class UpgradesView;
+class Widget;
+
+struct Control {
+    std::string name;
+    Vec2 at;                     // pixels of the canvas
+    std::optional<Vec2> drag_to; // it is drawn there, not clicked
+    bool leads_on = false;       // the window goes, or says something else
+    double appeal = 1;           // beside others of its name
+};
 
 class ControlList {
   public:
@@ -21,11 +38,13 @@ class ControlList {
         : rng_(rng) {}
 
     void add(const ConfirmWindow& question);
+    void add(const OptionsScreen& mods);
+    void add(const ShipListView& ships);
     void add(const EventBox& event);
     void add(const StoreView& store);
     void add(const ShipScreen& ship);
     void add(const SectorMapView& map);
-    void add(const StarMapView& map);
+    void add(StarMapView& map);
     void add_buttons(const std::string& window, const Node& on, const MenuButtons& buttons);
     /// If it is a piece of the HUD that can be clicked.
     void add_hud(const Node& piece);
@@ -34,10 +53,11 @@ class ControlList {
 
   private:
     void add(const SystemsBar& bar);
+    void add(const UpgradesView& upgrades);
+    void add(const CrewManifestView& crew);
+    void add(const EquipmentView& equipment, const std::string& where);
     /// `at`: in the node's own pixels.
-    void put(std::string name, const Node& on, Vec2 at) {
-        found.push_back({std::move(name), on.canvas_transform() * at});
-    }
+    Control& put(std::string name, const Node& on, Vec2 at, bool leads_on = false);
     Vec2 anywhere_in(const Rect& rect);
 
     Rng& rng_;

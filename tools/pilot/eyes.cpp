@@ -1,10 +1,13 @@
 #include "eyes.h"
 
+#include "autobattle/autobattle.h"
 #include "battle/space.h"
-#include "control_list.h"
 #include "core/random.h"
+#include "core/text.h"
+#include "hud/command_hud.h"
 #include "hud/pause_overlay.h"
 #include "run_screens/confirm_window.h"
+#include "run_screens/credit_screen.h"
 #include "run_screens/end_box.h"
 #include "run_screens/event_box.h"
 #include "run_screens/pause_menu_view.h"
@@ -13,32 +16,86 @@
 #include "run_screens/ship_screen.h"
 #include "run_screens/star_map_view.h"
 #include "run_screens/store_view.h"
+#include "title/hangar_view.h"
+#include "title/options_screen.h"
+#include "title/options_window.h"
+#include "title/profile_view.h"
+#include "title/ship_list_view.h"
+#include "title/stats_view.h"
+#include "title/title_menu.h"
 
 #include <algorithm>
 
+namespace {
+constexpr std::string_view SYMBOLS = "img/icons/s_";
+
+bool is_symbol(const DrawItem& item) { return item.texture && item.texture->path.starts_with(SYMBOLS); }
+
+/// Symbols are grey while all is well, and orange or red when something is broken.
+bool is_alarming(const Color& color) { return color.r > color.b + 0.1f; }
+
+Vec2 center_of(const Space& ship, const DrawItem& item) {
+    return ship.canvas_transform() * (item.transform * item.rect.center());
+}
+}
+
 // From top to bottom.
 std::string Eyes::window() const {
+    if (shown<CreditScreen>()) return "credits";
+    if (shown<OptionsScreen>()) return "mod options";
+    if (shown<OptionsWindow>()) return "options";
+    if (shown<StatsView>() && !shown<ShipListView>()) return "records";
     if (shown<PauseMenuView>()) return shown<ConfirmWindow>() ? "pause menu: question" : "pause menu";
     if (shown<RunEndBox>()) return "end of the run";
     if (shown<EndBox>()) return "end of the battle";
     if (shown<ConfirmWindow>()) return "question";
+    if (shown<ShipListView>()) return "ship list";
+    if (shown<HangarView>()) return "hangar";
+    if (const auto* profiles = shown<ProfileView>(); profiles && profiles->is_open()) return "profiles";
+    if (shown<TitleMenu>()) return "title";
     if (shown<EventBox>()) return "event";
     if (shown<StoreView>()) return "store";
     if (shown<ShipScreen>()) return "ship screen";
     if (shown<SectorMapView>()) return "sector map";
-    return shown<StarMapView>() ? "star map" : "";
+    if (shown<StarMapView>()) return "star map";
+    return shown<Autobattle>() ? "autobattle" : "";
+}
+
+std::string Eyes::page() const {
+    std::string page = window();
+    const auto* event = page == "event" ? shown<EventBox>() : nullptr;
+    if (!event || !event->layout()) return page;
+    page += ": " + join(event->layout()->text, " ");
+    for (const EventLayout::Choice& choice : event->layout()->choices) page += " / " + join(choice.lines, " ");
+    return page;
 }
 
 std::vector<Control> Eyes::controls() const {
     ControlList list(rng_);
-    if (const auto* question = shown<ConfirmWindow>())
+    const std::string window = this->window();
+    if (window == "credits") return {}; // they only end
+    if (const auto* mods = shown<OptionsScreen>())
+        list.add(*mods);
+    else if (const auto* options = shown<OptionsWindow>())
+        list.add_buttons("options", *options, options->buttons());
+    else if (const auto* records = shown<StatsView>(); records && window == "records")
+        list.add_buttons(window, *records, records->buttons());
+    else if (const auto* question = shown<ConfirmWindow>())
         list.add(*question);
     else if (const auto* menu = shown<PauseMenuView>())
         list.add_buttons("pause menu", *menu, menu->buttons());
     else if (const auto* end = shown<RunEndBox>())
         list.add_buttons("end of the run", *end, end->buttons());
     else if (shown<EndBox>())
-        list.found.push_back({"end of the battle", tree_.canvas_size() / 2});
+        list.found.push_back({.name = "end of the battle", .at = tree_.canvas_size() / 2, .leads_on = true});
+    else if (const auto* ships = shown<ShipListView>())
+        list.add(*ships);
+    else if (const auto* hangar = shown<HangarView>())
+        list.add_buttons("hangar", *hangar, hangar->controls().buttons);
+    else if (const auto* profiles = shown<ProfileView>(); profiles && window == "profiles")
+        list.add_buttons(window, *profiles, profiles->buttons());
+    else if (const auto* title = shown<TitleMenu>())
+        list.add_buttons(window, *title, title->buttons());
     else if (const auto* event = shown<EventBox>())
         list.add(*event);
     else if (const auto* store = shown<StoreView>())
@@ -47,7 +104,7 @@ std::vector<Control> Eyes::controls() const {
         list.add(*ship);
     else if (const auto* sectors = shown<SectorMapView>())
         list.add(*sectors);
-    else if (const auto* map = shown<StarMapView>())
+    else if (auto* map = shown<StarMapView>())
         list.add(*map);
     else
         for (const Node* node : tree_.nodes())
@@ -63,19 +120,50 @@ bool Eyes::paused() const {
     return !scratch.items().empty();
 }
 
+bool Eyes::drive_waits() const {
+    const auto* bar = shown<CommandHud>();
+    if (!bar || !bar->run.in_run) return false;
+    return bar->jump_state() == CommandHud::JumpState::HELD || bar->jump_state() == CommandHud::JumpState::INACTIVE;
+}
+
+Space* Eyes::ship_on(Side side) const {
+    Space* last = nullptr; // the enemy's view is made last
+    for (Node* node : tree_.nodes())
+        if (auto* ship = dynamic_cast<Space*>(node); ship && ship->shown()) {
+            if (side == Side::OURS) return ship;
+            if (last) return ship;
+            last = ship;
+        }
+    return nullptr;
+}
+
 bool Eyes::jumping() const {
-    const auto* ours = shown<Space>();
-    return ours && !(ours->scale == Vec2(1, 1));
+    constexpr size_t EMPTY_SPACE = 10; // drawings, at most
+    Space* ours = ship_on(Side::OURS);
+    return !ours || !(ours->scale == Vec2(1, 1)) || ours->picture().items().size() <= EMPTY_SPACE;
 }
 
 std::optional<Vec2> Eyes::spot_on(Side side) const {
-    std::vector<const Space*> ships;
-    for (const Node* node : tree_.nodes())
-        if (const auto* ship = dynamic_cast<const Space*>(node); ship && ship->shown()) ships.push_back(ship);
-    const size_t wanted = side == Side::OURS ? 0 : 1; // the enemy's view is made last
-    if (ships.size() <= wanted) return std::nullopt;
-    const Space& ship = *ships[wanted];
-    return ship.canvas_transform() * (ship.size() * Vec2(rng_.real(0.1, 0.9), rng_.real(0.1, 0.9)));
+    const Space* ship = ship_on(side);
+    if (!ship) return std::nullopt;
+    return ship->canvas_transform() * (ship->size() * Vec2(rng_.real(0.1, 0.9), rng_.real(0.1, 0.9)));
+}
+
+std::optional<Vec2> Eyes::system_on(Side side, std::string_view system) const {
+    Space* ship = ship_on(side);
+    if (!ship) return std::nullopt;
+    for (const DrawItem& item : ship->picture().items())
+        if (is_symbol(item) && item.texture->path.substr(SYMBOLS.size()).starts_with(system))
+            return center_of(*ship, item);
+    return std::nullopt;
+}
+
+std::optional<Vec2> Eyes::damage() const {
+    Space* ship = ship_on(Side::OURS);
+    if (!ship) return std::nullopt;
+    for (const DrawItem& item : ship->picture().items())
+        if (is_symbol(item) && is_alarming(item.color)) return center_of(*ship, item);
+    return std::nullopt;
 }
 
 std::vector<DrawItem> Eyes::ships() const {

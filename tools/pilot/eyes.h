@@ -2,6 +2,7 @@
 // still. It asks the widgets, never the game behind them. Points are pixels of the canvas.
 #pragma once
 
+#include "control_list.h"
 #include "core/vec2.h"
 #include "engine/canvas.h"
 #include "engine/node.h"
@@ -9,35 +10,41 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class Rng;
-
-struct Control {
-    std::string name;
-    Vec2 at;
-};
+class Space;
 
 class Eyes {
   public:
-    /// `rng`: where to look, on maps.
+    /// `rng`: where to look, on large things.
     Eyes(Tree& tree, Rng& rng)
         : tree_(tree)
         , rng_(rng) {}
 
     /// Empty while nothing lies over the battle.
     std::string window() const;
+    /// The window with what it says: another one once something came of a click that leads on.
+    std::string page() const;
     /// Of that window, else those of the HUD.
     std::vector<Control> controls() const;
     /// The screen says so.
     bool paused() const;
 
-    /// The player's ship comes from another beacon or goes to one; it is drawn smaller then. That takes no notice of pauses.
+    /// The jump drive waits for somebody at the helm or the engines.
+    bool drive_waits() const;
+    /// The player's ship comes from another beacon or goes to one; it is drawn smaller then, or not at all. That takes
+    /// no notice of pauses.
     bool jumping() const;
 
     enum class Side { OURS, THEIRS };
     /// Somewhere on a ship's picture; none while it is not shown.
     std::optional<Vec2> spot_on(Side side) const;
+    /// The symbol of a system in a ship's picture.
+    std::optional<Vec2> system_on(Side side, std::string_view system) const;
+    /// Where the symbol of a damaged system lies aboard the player's ship; none while all is well.
+    std::optional<Vec2> damage() const;
     /// All that is drawn of both ships.
     std::vector<DrawItem> ships() const;
 
@@ -48,6 +55,7 @@ class Eyes {
             if (T* found = dynamic_cast<T*>(node); found && found->shown()) return found;
         return nullptr;
     }
+    Space* ship_on(Side side) const;
 
     Tree& tree_;
     Rng& rng_;

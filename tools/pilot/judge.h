@@ -1,19 +1,17 @@
-// Says what went wrong, if anything did. Unlike the pilot it may look behind the screen: it asks the battle whether its
-// people, shots and numbers still make sense.
+// Says what went wrong, if anything did. Like the pilot it knows only what is shown.
 #pragma once
 
-#include <memory>
-#include <optional>
+#include <map>
 #include <string>
+#include <vector>
 
-class Combat;
 class Tree;
-class Witness;
+struct DrawItem;
 
 class Judge {
   public:
-    explicit Judge(Tree& tree);
-    ~Judge();
+    explicit Judge(const Tree& tree)
+        : tree_(tree) {}
 
     /// After each frame.
     void look();
@@ -21,11 +19,16 @@ class Judge {
     void blame(const std::string& what) {
         if (fault.empty()) fault = what;
     }
+    /// What one picture of the ships shows differently than the other; empty when nothing does.
+    static std::string difference(const std::vector<DrawItem>& before, const std::vector<DrawItem>& after);
 
     std::string fault; // empty while all is well
 
   private:
-    Tree& tree_;
-    std::weak_ptr<const Combat> watched_;
-    std::unique_ptr<Witness> witness_;
+    void look_for_lost(const std::vector<DrawItem>& drawn);
+    void look_for_twins();
+
+    const Tree& tree_;
+    int frame_ = 0;
+    std::map<std::string, int> twins_; // how often in a row two people were seen in one place
 };

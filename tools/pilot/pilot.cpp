@@ -1,43 +1,55 @@
 #include "pilot.h"
 
-#include "core/format.h"
+#include "core/log.h"
 #include "tally.h"
+#include "taste.h"
 
-#include <iterator>
-#include <utility>
+#include <algorithm>
+#include <array>
+#include <string_view>
 
 namespace {
-constexpr double FRAME = 0.1;    // seconds
-constexpr int PATIENCE = 400;    // turns in one window, before it counts as one that cannot be left
-constexpr int STILL_FRAMES = 5;  // for which a paused battle is watched
-constexpr int LONGEST_HOLD = 30; // frames
-constexpr Key KEYS[] = {Key('1'), Key('2'), Key('3'), Key('4'),  Key('5'),    Key('6'),   Key('7'),   Key::SPACE,
-                        Key::V,   Key::Z,   Key::X,   Key::J,    Key::U,      Key::C,     Key::I,     Key::Q,
-                        Key::A,   Key::P,   Key::TAB, Key::LEFT, Key::ESCAPE, Key::ENTER, Key::SLASH, Key::F1};
+constexpr double FRAME = 0.1;         // seconds
+constexpr int PATIENCE = 400;         // turns in one window, before it counts as one that cannot be left
+constexpr int TRIES = 3;              // until a button counts as one that does nothing
+constexpr double LONGEST_WAIT = 1800; // seconds in which nothing leads on
+constexpr std::array<std::string_view, 4> WAYS_OUT{": close", ": accept", ": continue", ": beside it"};
 
-bool same(const DrawItem& a, const DrawItem& b) {
-    return a.shape == b.shape && a.rect == b.rect && a.source == b.source && a.texture == b.texture &&
-           a.transform * a.rect.pos == b.transform * b.rect.pos;
+/// Nothing that is clicked there changes the ships behind.
+bool leaves_ships_alone(const std::string& window) {
+    return window == "star map" || window == "sector map" || window.ends_with("options") ||
+           window.starts_with("pause menu");
 }
 
-/// What a paused battle shows differently a moment later; empty when it stands still.
-std::string moved(const std::vector<DrawItem>& before, const std::vector<DrawItem>& after) {
-    if (before.size() != after.size()) return formatted("%d drawings became %d", int(before.size()), int(after.size()));
-    for (size_t i = 0; i < before.size(); ++i)
-        if (!same(before[i], after[i]))
-            return after[i].texture ? after[i].texture->path : "a drawing without a picture";
-    return "";
+bool is_way_out(const Control& control) {
+    return control.leads_on && std::any_of(WAYS_OUT.begin(), WAYS_OUT.end(),
+                                           [&](std::string_view way) { return control.name.ends_with(way); });
 }
 }
 
-Pilot::Pilot(Stage& stage, Tally& tally, uint64_t seed)
+Pilot::Pilot(Stage& stage, Tally& tally, const Manner& manner)
     : judge(stage.tree)
     , stage_(stage)
     , tally_(tally)
-    , rng_(seed)
+    , rng_(manner.seed)
+    , wildness_(manner.wildness)
     , eyes_(stage.tree, rng_) {}
 
-bool Pilot::finished() const { return stage_.tree.quitting() || (saw_end_ && window_.empty()); }
+bool Pilot::finished() const { return stage_.tree.quitting() || (saw_end_ && !window_.starts_with("end of")); }
+
+void Pilot::turn() {
+    window_ = eyes_.window();
+    watch_for_traps();
+    if (chance(wildness_))
+        do_anything();
+    else if (window_.empty())
+        fight();
+    else
+        use_window();
+    wait(rng_.between(1, 4));
+}
+
+// ---- Hands ---------------------------------------------------------------------------------------------------------
 
 void Pilot::wait(int frames) {
     for (; frames > 0 && !stage_.tree.quitting() && judge.fault.empty(); --frames) {
@@ -47,148 +59,110 @@ void Pilot::wait(int frames) {
     }
 }
 
-void Pilot::turn() {
-    const std::string window = eyes_.window();
-    watch_for_traps(window);
-    if (chance(0.1))
-        do_anything();
-    else if (window.empty())
-        fight();
-    else
-        use_window();
-    wait(rng_.between(1, 4));
-}
-
-void Pilot::use(const Control& control) {
-    tally_.used.insert(control.name);
-    stage_.click(control.at);
-}
-
-// ---- Windows -------------------------------------------------------------------------------------------------------
-
-void Pilot::watch_for_traps(const std::string& window) {
-    saw_end_ = saw_end_ || window.starts_with("end of");
-    window_ = window;
-    if (window.empty())
-        turns_in_.clear();
-    else if (++turns_in_[window] > PATIENCE)
-        judge.blame("no input leaves the window: " + window);
-}
-
-void Pilot::use_window() {
-    const std::vector<Control> controls = eyes_.controls();
-    for (const Control& control : controls) tally_.seen.insert(control.name);
-    if (controls.empty() || chance(window_ == "pause menu" ? 0.8 : 0.15)) { // most ways out of that one end the run
-        stage_.key(Key::ESCAPE);
+/// Often the button stays down for longer than a frame, and what the press opened is there before the release.
+void Pilot::click(Vec2 at, MouseButton button) {
+    const std::string before = eyes_.window();
+    stage_.move(at);
+    stage_.press(at, button);
+    if (!chance(0.5)) {
+        stage_.release(at, button);
         return;
     }
-    use(controls[size_t(rng_.below(int(controls.size())))]);
-}
-
-// ---- The battle ----------------------------------------------------------------------------------------------------
-
-void Pilot::fight() {
-    if (eyes_.paused() && chance(0.5)) stage_.key(Key::SPACE);
-    const double what = rng_.real();
-    if (what < 0.5)
-        aim(Key(int('1') + rng_.below(4)));
-    else if (what < 0.65)
-        send_crew();
-    else if (what < 0.95)
-        use_hud();
-    else
-        pause_and_watch();
-    if (chance(0.1)) stage_.key(Key::J); // to the next beacon, once the drive allows it
-}
-
-/// The first press gives a weapon its power, the next one arms it.
-void Pilot::aim(Key weapon) {
-    stage_.key(weapon);
-    if (const auto target = eyes_.spot_on(Eyes::Side::THEIRS)) stage_.click(*target);
-}
-
-void Pilot::send_crew() {
-    const auto who = eyes_.spot_on(Eyes::Side::OURS), where = eyes_.spot_on(Eyes::Side::OURS);
-    if (!who || !where) return;
-    stage_.click(chance(0.5) ? *who : Vec2(50, 150 + 30 * rng_.below(6))); // aboard, or in the list
-    stage_.click(*where, MouseButton::RIGHT);
-}
-
-void Pilot::use_hud() {
-    const std::vector<Control> controls = eyes_.controls();
-    for (const Control& control : controls) tally_.seen.insert(control.name);
-    if (controls.empty()) return;
-    use(controls[size_t(rng_.below(int(controls.size())))]);
-    // Hacking, mind control and the teleporter wait for a room.
-    if (const auto target = eyes_.spot_on(chance(0.7) ? Eyes::Side::THEIRS : Eyes::Side::OURS); target && chance(0.5))
-        stage_.click(*target);
-}
-
-void Pilot::pause_and_watch() {
-    if (!eyes_.paused()) stage_.key(Key::SPACE);
-    wait(2);
-    if (!eyes_.paused() || eyes_.jumping()) return; // something else was in the way of the key
-    const std::vector<DrawItem> before = eyes_.ships();
-    wait(STILL_FRAMES);
-    if (!eyes_.paused()) return;
-    if (const std::string what = moved(before, eyes_.ships()); !what.empty())
-        judge.blame("the battle is paused, and yet something moves: " + what);
-    stage_.key(Key::SPACE);
-}
-
-// ---- Anything ------------------------------------------------------------------------------------------------------
-
-Vec2 Pilot::anywhere() {
-    const Vec2 canvas = stage_.tree.canvas_size();
-    return {rng_.real(-5, canvas.x + 5), rng_.real(-5, canvas.y + 5)};
-}
-
-Key Pilot::any_key() { return KEYS[rng_.below(int(std::size(KEYS)))]; }
-
-void Pilot::do_anything() {
-    switch (rng_.below(6)) {
-    case 0: stage_.click(anywhere(), MouseButton::LEFT); break;
-    case 1: stage_.click(anywhere(), MouseButton::RIGHT); break;
-    case 2: stage_.click(anywhere(), MouseButton(rng_.between(3, 7))); break; // also the wheel
-    case 3: stage_.key(any_key()); break;
-    case 4: hold_button(); break;
-    default: hold_key(); break;
-    }
-}
-
-/// Also drags something, if there is anything to drag.
-void Pilot::hold_button() {
-    const MouseButton button = chance(0.7) ? MouseButton::LEFT : MouseButton::RIGHT;
-    const std::string before = eyes_.window();
-    stage_.move(anywhere());
-    stage_.press(stage_.tree.input().pointer(), button);
-    for (int left = rng_.below(LONGEST_HOLD); left > 0 && eyes_.window() == before; --left) {
-        if (chance(0.3)) stage_.move(anywhere());
-        wait(1);
-    }
+    wait(1);
     const std::string opened = eyes_.window();
-    stage_.release(stage_.tree.input().pointer(), button);
+    stage_.release(at, button);
     expect_to_stay(before, opened);
 }
 
-void Pilot::hold_key() {
-    const Key key = any_key();
-    const std::string before = eyes_.window();
-    InputEvent event = InputEvent::key_press(key);
-    stage_.tree.input().push(event);
-    event.repeat = true;
-    for (int left = rng_.below(LONGEST_HOLD); left > 0 && eyes_.window() == before; --left) {
-        wait(1);
-        stage_.tree.input().push(event);
-    }
-    const std::string opened = eyes_.window();
-    stage_.tree.input().push(event);
-    stage_.tree.input().push(InputEvent::key_release(key));
-    expect_to_stay(before, opened);
+void Pilot::drag(Vec2 from, Vec2 to) {
+    stage_.move(from);
+    stage_.press(from);
+    stage_.move((from + to) / 2.0);
+    wait(1);
+    stage_.move(to);
+    wait(rng_.below(2));
+    stage_.release(to);
 }
 
 /// A window that opened meanwhile is not meant by what was held before.
 void Pilot::expect_to_stay(const std::string& before, const std::string& opened) {
     if (opened.empty() || opened == before) return;
-    if (eyes_.window() != opened) judge.blame("a press held since before it opened reaches the window: " + opened);
+    wait(1); // windows open and close with a frame
+    const std::string now = eyes_.window();
+    if (now != opened && !now.starts_with("end of")) // that comes by itself
+        judge.blame("a press held since before it opened reaches the window: " + opened + " (now: " + now + ")");
+}
+
+// ---- Windows -------------------------------------------------------------------------------------------------------
+
+void Pilot::watch_for_traps() {
+    const std::string page = eyes_.page();
+    saw_end_ = saw_end_ || window_.starts_with("end of");
+    if (page != last_page_ && (window_ == "event" || window_ == "sector map" || window_ == "title"))
+        led_on_at_ = seconds;
+    if (window_ == "hangar") stations_known_ = false;
+    if (window_.empty()) {
+        turns_in_.clear();
+        if (eyes_.jumping()) led_on_at_ = seconds;
+    } else if (++turns_in_[window_] > PATIENCE) {
+        judge.blame("no input leaves the window: " + window_);
+    }
+    last_page_ = page;
+    if (seconds - led_on_at_ > LONGEST_WAIT) judge.blame("nothing leads on");
+}
+
+void Pilot::use_window() {
+    const std::vector<Control> controls = eyes_.controls();
+    for (const Control& control : controls) tally_.seen.insert(control.name);
+    if (controls.empty() || chance(0.1)) return leave_by_key(controls);
+    const Control& chosen = choose(controls, rng_);
+    const std::string page = eyes_.page();
+    const std::vector<DrawItem> ships = leaves_ships_alone(window_) ? eyes_.ships() : std::vector<DrawItem>();
+    use(chosen);
+    if (chosen.leads_on) expect_change(chosen.name, page);
+    if (ships.empty() || eyes_.jumping() || stage_.tree.quitting() || eyes_.window() != window_) return;
+    if (const std::string what = Judge::difference(ships, eyes_.ships()); !what.empty())
+        judge.blame("a click reaches the battle behind its window: " + chosen.name + ", " + what);
+}
+
+void Pilot::use(const Control& control) {
+    tally_.used.insert(control.name);
+    log_info("%.1f s, %s: uses %s", seconds, window_, control.name);
+    if (control.drag_to)
+        drag(control.at, *control.drag_to);
+    else
+        click(control.at);
+    answer_what_follows(control.name);
+}
+
+/// Where there is a button for it, Escape closes the window as well.
+void Pilot::leave_by_key(const std::vector<Control>& controls) {
+    const std::string page = eyes_.page();
+    stage_.key(Key::ESCAPE);
+    if (std::any_of(controls.begin(), controls.end(), is_way_out)) expect_change("Escape", page);
+}
+
+/// Some buttons want words, or ask in a place that has no window of its own.
+void Pilot::answer_what_follows(const std::string& used) {
+    if (used == "crew: dismiss") {
+        constexpr Vec2 YES{565, 386}, NO{715, 386};
+        wait(1);
+        chance(0.5) ? click(chance(0.5) ? YES : NO) : void(stage_.key(chance(0.5) ? Key('Y') : Key('N')));
+    } else if (used == "crew: name" || used.ends_with("rename")) {
+        for (const char32_t letter : U"Zoë") stage_.key(Key('Z'), letter);
+        wait(1);
+        stage_.key(Key::ENTER);
+    }
+}
+
+void Pilot::expect_change(const std::string& done, const std::string& page_before) {
+    wait(2);
+    if (stage_.tree.quitting() || eyes_.page() != page_before) {
+        times_ignored_ = 0;
+        return;
+    }
+    const std::string what = done + " is ignored by: " + page_before;
+    times_ignored_ = what == ignored_ ? times_ignored_ + 1 : 1;
+    ignored_ = what;
+    if (times_ignored_ >= TRIES) judge.blame(what);
 }

@@ -1,7 +1,7 @@
-// Plays by mouse and keyboard: mostly what a player would do, now and then anything at all. It knows only what its eyes
-// read off the screen.
+// Plays by mouse and keyboard: mostly what a sensible player would do, now and then anything at all. It knows only what
+// its eyes read off the screen.
 //
-//     Pilot pilot(stage, tally, seed);
+//     Pilot pilot(stage, tally, {.seed = 7});
 //     while (!pilot.finished() && pilot.judge.fault.empty()) pilot.turn();
 #pragma once
 
@@ -18,44 +18,63 @@ struct Tally;
 
 class Pilot {
   public:
-    Pilot(Stage& stage, Tally& tally, uint64_t seed);
+    struct Manner {
+        uint64_t seed = 0;
+        double wildness = 0.1; // how much of what it does is done at random, from 0 to 1
+    };
+    Pilot(Stage& stage, Tally& tally, const Manner& manner);
 
     /// One thing that a player does, and the time that it takes.
     void turn();
     /// The end was shown, and the pilot has found the way out of it; or the program ended itself.
     bool finished() const;
+    bool saw_end() const { return saw_end_; }
 
     Judge judge;
     double seconds = 0; // of play
 
   private:
     void wait(int frames);
-    void use(const Control& control);
+    void click(Vec2 at, MouseButton button = MouseButton::LEFT);
+    void drag(Vec2 from, Vec2 to);
+    bool chance(double share) { return rng_.real() < share; }
 
-    // Over the battle.
+    // Windows.
+    void use(const Control& control);
     void use_window();
-    void watch_for_traps(const std::string& window);
+    void leave_by_key(const std::vector<Control>& controls);
+    void answer_what_follows(const std::string& used);
+    /// After something that has to lead on.
+    void expect_change(const std::string& done, const std::string& page_before);
+    void watch_for_traps();
     // In the battle.
     void fight();
-    void aim(Key weapon);
-    void send_crew();
+    void aim();
+    void command_crew();
     void use_hud();
+    void travel();
+    void pause_and_watch();
     // At random.
     void do_anything();
     void hold_button();
     void hold_key();
+    void look_away();
     void expect_to_stay(const std::string& before, const std::string& opened);
-    void pause_and_watch();
     Vec2 anywhere();
     Key any_key();
-    bool chance(double share) { return rng_.real() < share; }
 
     Stage& stage_;
     Tally& tally_;
     Rng rng_;
+    double wildness_;
     Eyes eyes_;
-    std::string window_; // in the turn before
+    std::string window_; // at the beginning of the turn
     /// By window, since the battle was last free of them: the pause menu, opened over a window, is no way out of it.
     std::map<std::string, int> turns_in_;
+    bool stations_known_ = false; // of the crew
+    std::string ignored_;         // what was done in vain, and where
+    int times_ignored_ = 0;       // in a row
+    std::string last_page_;
+    double led_on_at_ = 0; // `seconds` when something last led on
     bool saw_end_ = false;
 };

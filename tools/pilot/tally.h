@@ -1,10 +1,16 @@
-// Which controls were seen in all runs, and which of them were used.
+// What all runs together have seen and used, and what they never reached.
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 
 struct Tally {
+    // Names of controls; of goods in stores "buy weapon LASER_1".
     std::set<std::string> seen;
     std::set<std::string> used;
+    std::set<std::string> events; // that were met
+    std::map<std::string, int> ends;
+
+    void print(bool campaign) const;
 };

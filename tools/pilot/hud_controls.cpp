@@ -1,0 +1,49 @@
+// What can be clicked beside and over a battle.
+#include "control_list.h"
+#include "core/random.h"
+#include "hud/autofire_button.h"
+#include "hud/command_hud.h"
+#include "hud/drone_box.h"
+#include "hud/system_button.h"
+#include "hud/system_power_column.h"
+#include "hud/systems_bar.h"
+#include "hud/weapon_box.h"
+#include "kit/hud_layout.h"
+#include "kit/plain_button.h"
+
+namespace {
+constexpr const char* WITH_BUTTON[] = {"cloaking", "battery", "mind", "hacking", "doors", "teleporter", "artillery"};
+constexpr Rect JUMP{536, 35, 73, 30}; // on the command bar
+}
+
+void ControlList::add(const SystemsBar& bar) {
+    for (const char* system : WITH_BUTTON) {
+        const SystemButton* button = bar.button(system);
+        if (!button || !button->shown()) continue;
+        const Vec2 at = anywhere_in(Rect({0, 0}, button->size()));
+        if (const int half = button->half_at(at); half >= 0)
+            put(std::string("button of ") + system + (half == 0 ? "" : ", lower half"), *button, at);
+    }
+}
+
+void ControlList::add_hud(const Node& piece) {
+    if (const auto* weapon = dynamic_cast<const WeaponBox*>(&piece)) {
+        if (weapon->has_item()) put("weapon " + std::to_string(weapon->index + 1), piece, weapon->size() / 2);
+    } else if (const auto* drone = dynamic_cast<const DroneBox*>(&piece)) {
+        if (drone->has_item()) put("drone " + std::to_string(drone->index + 1), piece, drone->size() / 2);
+    } else if (const auto* column = dynamic_cast<const SystemPowerColumn*>(&piece)) {
+        if (column->mouse != Mouse::IGNORE) put("power of " + column->system_id(), piece, column->hit_rect().center());
+    } else if (const auto* systems = dynamic_cast<const SystemsBar*>(&piece)) {
+        add(*systems);
+    } else if (const auto* autofire = dynamic_cast<const AutofireButton*>(&piece)) {
+        put("autofire", piece, autofire->size() / 2);
+    } else if (const auto* bar = dynamic_cast<const CommandHud*>(&piece)) {
+        put("menu button", piece, bar->menu_rect().center());
+        if (!bar->run.in_run) return;
+        put("jump button", piece, JUMP.center());
+        put("ship button", piece, HudLayout::SHIP_HIT.center());
+        if (bar->store_shown()) put("store button", piece, bar->store_hit().center());
+    } else if (const auto* plain = dynamic_cast<const PlainButton*>(&piece)) {
+        put("button " + plain->label.substr(0, plain->label.find(':')), piece, plain->size() / 2);
+    }
+}

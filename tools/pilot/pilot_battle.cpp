@@ -1,0 +1,81 @@
+// What the pilot does while no window lies over the battle.
+#include "pilot.h"
+#include "tally.h"
+#include "taste.h"
+
+#include <string>
+
+namespace {
+constexpr int STILL_FRAMES = 5; // for which a paused battle is watched
+constexpr int CREW_KEYS = 8;    // F1 to F8
+}
+
+void Pilot::fight() {
+    if (eyes_.paused() && chance(0.5)) stage_.key(Key::SPACE);
+    const bool meets_somebody = eyes_.spot_on(Eyes::Side::THEIRS).has_value();
+    const double what = rng_.real();
+    if (what < 0.03) return pause_and_watch();
+    if (meets_somebody && what < 0.6) return aim();
+    if (what < 0.7) return command_crew();
+    if (what < 0.9) return use_hud();
+    if (!meets_somebody || chance(0.2)) travel();
+}
+
+/// The first press gives a weapon its power, the next one arms it.
+void Pilot::aim() {
+    constexpr const char* GOALS[] = {"shields", "weapons", "weapons", "engines", "pilot"};
+    stage_.key(Key(int('1') + rng_.below(4)));
+    auto target = eyes_.system_on(Eyes::Side::THEIRS, GOALS[rng_.below(5)]);
+    if (!target || chance(0.2)) target = eyes_.spot_on(Eyes::Side::THEIRS);
+    if (!target) return;
+    click(*target);
+    if (chance(0.3)) click(*target + Vec2(rng_.real(-60, 60), rng_.real(-60, 60))); // a beam has two ends
+}
+
+/// Sends somebody to what is broken or needs a hand; else everybody to their stations.
+void Pilot::command_crew() {
+    auto goal = eyes_.damage();
+    if (!goal && eyes_.drive_waits()) goal = eyes_.system_on(Eyes::Side::OURS, "pilot");
+    if (goal) {
+        stage_.key(chance(0.3) ? Key::Q : Key(int(Key::F1) + rng_.below(CREW_KEYS)));
+        return click(*goal, MouseButton::RIGHT);
+    }
+    if (chance(0.1)) stage_.key(Key::X); // open airlocks let out the air
+    if (chance(1 - wildness_)) {
+        stage_.key(stations_known_ ? Key::ENTER : Key::SLASH);
+        stations_known_ = true;
+        return;
+    }
+    const auto who = eyes_.spot_on(Eyes::Side::OURS), where = eyes_.spot_on(Eyes::Side::OURS);
+    if (!who || !where) return;
+    click(chance(0.5) ? *who : Vec2(50, 150 + 30 * rng_.below(6))); // aboard, or in the list
+    click(*where, MouseButton::RIGHT);
+}
+
+void Pilot::use_hud() {
+    const std::vector<Control> controls = eyes_.controls();
+    for (const Control& control : controls) tally_.seen.insert(control.name);
+    if (controls.empty()) return;
+    use(choose(controls, rng_));
+    // Hacking, mind control and the teleporter wait for a room.
+    if (const auto target = eyes_.spot_on(chance(0.7) ? Eyes::Side::THEIRS : Eyes::Side::OURS); target && chance(0.5))
+        click(*target);
+}
+
+/// To the next beacon, once the drive allows it.
+void Pilot::travel() {
+    constexpr Key SHIP_SCREEN[] = {Key::U, Key::U, Key::C, Key::I};
+    stage_.key(chance(0.15) ? SHIP_SCREEN[rng_.below(4)] : Key::J);
+}
+
+void Pilot::pause_and_watch() {
+    if (!eyes_.paused()) stage_.key(Key::SPACE);
+    wait(2);
+    if (!eyes_.paused() || eyes_.jumping()) return; // something else was in the way of the key
+    const std::vector<DrawItem> before = eyes_.ships();
+    wait(STILL_FRAMES);
+    if (!eyes_.paused()) return;
+    if (const std::string what = Judge::difference(before, eyes_.ships()); !what.empty())
+        judge.blame("the battle is paused, and yet something moves: " + what);
+    stage_.key(Key::SPACE);
+}

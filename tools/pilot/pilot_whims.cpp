@@ -1,0 +1,75 @@
+// What the pilot does without a reason.
+#include "pilot.h"
+
+#include "core/log.h"
+
+#include <iterator>
+
+namespace {
+constexpr int LONGEST_HOLD = 30; // frames
+constexpr Key KEYS[] = {Key('1'),    Key('2'),  Key('3'),   Key('4'),   Key('5'), Key('6'),  Key('7'),
+                        Key::SPACE,  Key::V,    Key::Z,     Key::X,     Key::J,   Key::U,    Key::C,
+                        Key::I,      Key::Q,    Key::A,     Key::P,     Key::TAB, Key::LEFT, Key::UP,
+                        Key::ESCAPE, Key::DOWN, Key::ENTER, Key::SLASH, Key::F1,  Key::F10,  Key::BACKSPACE};
+}
+
+Vec2 Pilot::anywhere() {
+    const Vec2 canvas = stage_.tree.canvas_size();
+    return {rng_.real(-5, canvas.x + 5), rng_.real(-5, canvas.y + 5)};
+}
+
+Key Pilot::any_key() { return KEYS[rng_.below(int(std::size(KEYS)))]; }
+
+void Pilot::do_anything() {
+    constexpr const char* WHIMS[] = {"clicks",         "right click", "another button", "key",
+                                     "holds a button", "holds a key", "looks away"};
+    const int whim = rng_.below(7);
+    log_info("%.1f s, %s: %s", seconds, window_, WHIMS[whim]);
+    switch (whim) {
+    case 0: return click(anywhere());
+    case 1: return click(anywhere(), MouseButton::RIGHT);
+    case 2: return void(stage_.click(anywhere(), MouseButton(rng_.between(3, 7)))); // also the wheel
+    case 3: return void(stage_.key(any_key()));
+    case 4: return hold_button();
+    case 5: return hold_key();
+    default: return look_away();
+    }
+}
+
+/// Also drags something, if there is anything to drag.
+void Pilot::hold_button() {
+    const MouseButton button = chance(0.7) ? MouseButton::LEFT : MouseButton::RIGHT;
+    const std::string before = eyes_.window();
+    stage_.move(anywhere());
+    stage_.press(stage_.tree.input().pointer(), button);
+    for (int left = rng_.below(LONGEST_HOLD); left > 0 && eyes_.window() == before; --left) {
+        if (chance(0.3)) stage_.move(anywhere());
+        wait(1);
+    }
+    const std::string opened = eyes_.window();
+    stage_.release(stage_.tree.input().pointer(), button);
+    expect_to_stay(before, opened);
+}
+
+void Pilot::hold_key() {
+    const Key key = any_key();
+    const std::string before = eyes_.window();
+    InputEvent event = InputEvent::key_press(key);
+    stage_.tree.input().push(event);
+    event.repeat = true;
+    for (int left = rng_.below(LONGEST_HOLD); left > 0 && eyes_.window() == before; --left) {
+        wait(1);
+        stage_.tree.input().push(event);
+    }
+    const std::string opened = eyes_.window();
+    stage_.tree.input().push(event);
+    stage_.tree.input().push(InputEvent::key_release(key));
+    expect_to_stay(before, opened);
+}
+
+/// Another program has the keyboard for a while.
+void Pilot::look_away() {
+    stage_.tree.focus_changed.emit(false);
+    wait(rng_.between(1, 5));
+    stage_.tree.focus_changed.emit(true);
+}

@@ -1,0 +1,116 @@
+#include "session.h"
+
+#include "core/command_line.h"
+#include "core/files.h"
+#include "core/png.h"
+#include "core/random.h"
+#include "engine/frame_host.h"
+#include "game_screen/scenario.h"
+#include "gamedata/varn_data.h"
+#include "hud/tooltip_layer.h"
+#include "ombrel/scenes.h"
+#include "profile/profile_tracker.h"
+#include "run/event_record.h"
+#include "run/run_hooks.h"
+#include "ship/crew/crew_identity.h"
+#include "tally.h"
+#include "title/game_start.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <unistd.h>
+
+namespace {
+constexpr ptrdiff_t LAST_LINES = 12; // of the log, before a fault
+
+/// The files of this program's player, and of no other.
+std::filesystem::path player_folder() {
+    return std::filesystem::temp_directory_path() / ("pilot-" + std::to_string(getpid()));
+}
+
+/// From careful to careless.
+double wildness(uint64_t seed) {
+    constexpr double SHARES[] = {0, 0.02, 0.1, 0.3};
+    return SHARES[seed % 4];
+}
+
+std::vector<std::string> switches_of(const Voyage& voyage) {
+    if (!voyage.campaign) return {"--sandbox", "--demo-profile"};
+    std::vector<std::string> switches{"--menu", "--seed=" + std::to_string(voyage.seed)};
+    if (voyage.seed % 3 == 0) switches.push_back("--loaded"); // to see what lies far away
+    if (voyage.seed % 15 == 0) switches.push_back("--last-stand");
+    return switches;
+}
+
+void choose_battle(uint64_t seed) {
+    const auto ours = sandbox_player_ships(), theirs = sandbox_enemy_ships();
+    Rng rng(seed);
+    game_start().player_ship_name = ours[size_t(rng.below(int(ours.size())))];
+    scenario().enemy_ship_name = theirs[size_t(rng.below(int(theirs.size())))];
+    scenario().choose_weapons(weapon_presets()[size_t(rng.below(int(weapon_presets().size())))].name);
+    scenario().choose_drones(drone_presets()[size_t(rng.below(int(drone_presets().size())))].name);
+}
+
+/// Everything that outlives a battle begins anew, so that each run can be repeated alone.
+Pilot::Manner begin_anew(const Voyage& voyage, int day) {
+    command_line().set(switches_of(voyage));
+    varn_data().sounds().muted = true;
+    CrewIdentity::rng().set_seed(voyage.seed);
+    global_rng().set_seed(voyage.seed + uint64_t(day));
+    if (voyage.campaign)
+        follow_runs();
+    else
+        choose_battle(voyage.seed);
+    return {.seed = voyage.seed * 100 + uint64_t(day), .wildness = wildness(voyage.seed)};
+}
+}
+
+void forget_player() {
+    std::error_code ignored;
+    std::filesystem::remove_all(player_folder(), ignored);
+    setenv("XDG_DATA_HOME", player_folder().c_str(), 1);
+}
+
+Session::Session(const Voyage& voyage, int day, Tally& tally)
+    : voyage_(voyage)
+    , tally_(tally)
+    , pilot_(stage_, tally, begin_anew(voyage, day)) {
+    add_all_scenes();
+    stage_.add<FrameHost>().stage().add<TooltipLayer>();
+    stage_.frame();
+}
+
+Session::End Session::play(double limit) {
+    const Subscription met = hooks().add_filter(event_resolved, "pilot", 0, [&](const EventPtr& event, RunState&) {
+        if (event) tally_.events.insert(event->name);
+        return FilterAnswer<EventPtr>();
+    });
+    while (!pilot_.finished() && pilot_.judge.fault.empty() && pilot_.seconds < limit) pilot_.turn();
+    End end{.word = end_word(), .fault = pilot_.judge.fault};
+    end.comes_back = voyage_.campaign && stage_.tree.quitting() && !pilot_.saw_end() && end.fault.empty();
+    if (!end.fault.empty()) {
+        const std::vector<std::string>& lines = log_.lines();
+        end.before.assign(lines.end() - std::min<ptrdiff_t>(LAST_LINES, std::ssize(lines)), lines.end());
+        end.picture = save_picture();
+    }
+    return end;
+}
+
+std::string Session::end_word() const {
+    constexpr std::string_view LOST = "GAME OVER: ";
+    if (log_.has("VICTORY") && !voyage_.campaign) return "won";
+    for (const std::string& line : log_.lines())
+        if (const size_t at = line.find(LOST); at != line.npos) return line.substr(at + LOST.size());
+    return pilot_.finished() ? "left" : "time is up";
+}
+
+std::string Session::save_picture() {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    const auto painter = open_window("pilot");
+    if (!painter) return "";
+    const Tree& tree = stage_.tree;
+    const Image image = painter->picture(tree.canvas(), tree.window_transform(), tree.canvas_size());
+    const auto file = std::filesystem::temp_directory_path() / ("pilot-" + std::to_string(voyage_.seed) + ".png");
+    return write_file(file.string(), encode_png(image)) ? file.string() : "";
+}

@@ -1,0 +1,79 @@
+#include "taste.h"
+
+#include "core/random.h"
+
+#include <string_view>
+
+namespace {
+struct Taste {
+    std::string_view name; // how the names of controls begin
+    double weight;         // others have 1
+};
+
+// The first that fits counts.
+constexpr Taste TASTES[] = {
+    // The title.
+    {"title: continue", 30},
+    {"title: campaign", 15},
+    {"title: quit", 0.2},
+    {"title: autobattle", 0.3},
+    {"title: battle", 0.3},
+    {"hangar: start", 12},
+    {"hangar: diff0", 6},
+    {"ship list: beside", 3},
+    {"options: close", 6},
+    {"mod options: close", 6},
+    {"records: close", 6},
+    {"profiles: close", 6},
+    // Ways out of a campaign.
+    {"pause menu: continue", 12},
+    {"pause menu: hangar", 0.1},
+    {"pause menu: reset", 0.1},
+    {"question confirm_end_game: no", 5},
+    {"end of the run: quit", 0.3},
+    {"end of the run: restart", 0.3},
+    {"menu button", 0.1},
+    // Between two fights.
+    {"question confirm_leave_crew: yes", 0.3},
+    {"store button", 40},
+    {"ship button", 3},
+    {"star map: next sector", 200},
+    {"star map: close", 0.1},
+    {"star map: wait", 5},
+    {"sector map: close", 0.3},
+    {"store: repair all", 5},
+    {"store: close", 3},
+    {"ship screen: accept", 3},
+    {"crew: dismiss", 0.05},
+    {"crew: name", 0.2},
+    {"sell ", 0.2},
+    {"upgrade: shields", 6},
+    {"upgrade: engines", 3},
+    {"upgrade: weapons", 3},
+    {"upgrade: reactor", 6},
+    {"upgrade: undo", 0.1},
+    // In a fight.
+    {"power of shields", 6},
+    {"power of weapons", 3},
+    {"power of engines", 3},
+    {"button of doors", 0.05},
+    {"button of teleporter", 0.1},
+    {"button of", 1},
+    {"button ", 0.1}, // those for developers
+};
+
+double weight_of(const Control& control) {
+    for (const Taste& taste : TASTES)
+        if (std::string_view(control.name).starts_with(taste.name)) return taste.weight * control.appeal;
+    return control.appeal;
+}
+}
+
+const Control& choose(const std::vector<Control>& controls, Rng& rng) {
+    double left = 0;
+    for (const Control& control : controls) left += weight_of(control);
+    left *= rng.real();
+    for (const Control& control : controls)
+        if ((left -= weight_of(control)) <= 0) return control;
+    return controls.back();
+}

@@ -1,0 +1,222 @@
+// What can be clicked and dragged in the windows over a battle, and in the title.
+#include "control_list.h"
+#include "core/random.h"
+#include "engine/canvas.h"
+#include "run/run_state.h"
+#include "run_screens/confirm_window.h"
+#include "run_screens/crew_manifest_view.h"
+#include "run_screens/equipment_view.h"
+#include "run_screens/event_box.h"
+#include "run_screens/sector_map_view.h"
+#include "run_screens/ship_chrome.h"
+#include "run_screens/ship_screen.h"
+#include "run_screens/star_map_view.h"
+#include "run_screens/store_view.h"
+#include "run_screens/upgrades_view.h"
+#include "title/options_screen.h"
+#include "title/ship_list_view.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+#include <string_view>
+
+namespace {
+constexpr const char* STAR_MAP[] = {"", "close", "jump", "wait", "distress", "next sector", "beacon"};
+constexpr const char* SECTOR_MAP[] = {"", "close", "jump", "sector"};
+constexpr const char* TABS[] = {"upgrades", "crew", "equipment"};
+constexpr std::array LEADING_ON{"title: campaign",        "title: continue",         "hangar: start",
+                                "pause menu: continue",   "pause menu: mainmenu",    "pause menu: hangar",
+                                "pause menu: reset",      "pause menu: options",     "options: close",
+                                "mod options: close",     "records: close",          "end of the run: restart",
+                                "end of the run: hangar", "end of the run: mainmenu"};
+
+/// Looks everywhere on a rectangle, for things that are met by their place alone.
+template <class See> void look_over(const Rect& rect, double step, See see) {
+    for (double y = rect.pos.y; y < rect.end().y; y += step)
+        for (double x = rect.pos.x; x < rect.end().x; x += step) see(Vec2(x, y));
+}
+
+std::string_view supply_name(int code) {
+    switch (code) {
+    case StoreCode::FUEL: return "fuel";
+    case StoreCode::MISSILES: return "missiles";
+    case StoreCode::DRONES: return "drone parts";
+    case StoreCode::REPAIR_ONE: return "repair one";
+    case StoreCode::REPAIR_ALL: return "repair all";
+    case StoreLayout::CLOSE: return "close";
+    case StoreLayout::PAGE_1: return "page 1";
+    case StoreLayout::PAGE_2: return "page 2";
+    case StoreLayout::BUY_TAB: return "buy tab";
+    case StoreLayout::SELL_TAB: return "sell tab";
+    default: return "";
+    }
+}
+
+/// A player sees where the ship is, and the sign of the exit.
+struct Bearings {
+    std::optional<Vec2> ship;
+    std::optional<Vec2> exit;
+};
+
+Bearings bearings_on(StarMapView& map) {
+    Bearings seen;
+    Canvas scratch;
+    map.draw(scratch);
+    for (const DrawItem& item : scratch.items()) {
+        if (!item.texture) continue;
+        const std::string& picture = item.texture->path;
+        if (picture.starts_with("img/map/map_icon_ship")) seen.ship = item.transform * Vec2();
+        if (picture.starts_with("img/map/map_box_green_1")) seen.exit = item.transform * item.rect.pos;
+    }
+    return seen;
+}
+}
+
+Control& ControlList::put(std::string name, const Node& on, Vec2 at, bool leads_on) {
+    found.push_back({.name = std::move(name), .at = on.canvas_transform() * at, .leads_on = leads_on});
+    return found.back();
+}
+
+Vec2 ControlList::anywhere_in(const Rect& rect) {
+    return rect.pos + rect.size * Vec2(rng_.real(0.05, 0.95), rng_.real(0.05, 0.95));
+}
+
+void ControlList::add_buttons(const std::string& window, const Node& on, const MenuButtons& buttons) {
+    for (const auto& [button_name, button] : buttons) {
+        if (button.state == ButtonState::OFF) continue;
+        const std::string name = window + ": " + button_name;
+        const bool leads_on = std::find(LEADING_ON.begin(), LEADING_ON.end(), name) != LEADING_ON.end();
+        put(name, on, button.rect.center(), leads_on);
+    }
+}
+
+void ControlList::add(const ConfirmWindow& question) {
+    const std::vector<Rect> buttons = question.button_rects();
+    for (size_t i = 0; i < buttons.size(); ++i)
+        put("question " + question.text_id + (i == 0 ? ": yes" : ": no"), question, buttons[i].center(), true);
+}
+
+void ControlList::add(const OptionsScreen& mods) {
+    add_buttons("mod options", mods, mods.buttons());
+    for (const OptionRow& row : mods.rows())
+        if (!row.name.empty()) put("mod options: line", mods, row.rect.center());
+}
+
+void ControlList::add(const ShipListView& ships) {
+    for (int ship = 0; ship < 10; ++ship) put("ship list: ship", ships, ships.ship_rect(ship).center());
+    put("ship list: beside it", ships, {4, 4}, true);
+}
+
+void ControlList::add(const EventBox& event) {
+    if (!event.layout()) return;
+    int number = 0;
+    for (const EventLayout::Choice& choice : event.layout()->choices) {
+        ++number;
+        if (choice.enabled) put("event: choice " + std::to_string(number), event, choice.hit.center(), true);
+    }
+}
+
+// ---- The store -----------------------------------------------------------------------------------------------------
+
+void ControlList::add(const StoreView& store) {
+    for (const StoreLayout::Spot& spot : store.spots()) {
+        std::string name = "store: " + std::string(supply_name(spot.code));
+        if (spot.code >= 0 && spot.code < StoreCode::FUEL) {
+            const std::optional<InfoContent> goods = store.info_content(spot.code);
+            if (!goods) continue; // an empty box
+            name = "buy " + goods->kind + " " + goods->name;
+        }
+        put(name, store, spot.rect.center(), spot.code == StoreLayout::CLOSE);
+    }
+    const auto* sells = dynamic_cast<const EquipmentView*>(store.sell_view());
+    if (sells && sells->shown()) add(*sells, "sell tab");
+}
+
+// ---- The ship's screen ---------------------------------------------------------------------------------------------
+
+void ControlList::add(const ShipScreen& ship) {
+    for (const ShipChrome::Button& button : ShipChrome::buttons(ship.equipment().layout().run)) {
+        const bool closes = button.intent.type == RunIntent::CLOSE_SHIP_SCREEN;
+        put(closes ? "ship screen: accept" : std::string("ship screen: tab ") + TABS[button.intent.arg], ship,
+            button.rect.center(), closes);
+    }
+    if (ship.upgrades().shown()) add(ship.upgrades());
+    if (ship.crew().shown()) add(ship.crew());
+    if (ship.equipment().shown()) add(ship.equipment(), "equipment");
+}
+
+void ControlList::add(const UpgradesView& upgrades) {
+    constexpr double LEAST_BUTTON = 30; // pixels
+    std::set<std::string> seen;
+    look_over(WindowPlaces::WINDOW, LEAST_BUTTON, [&](Vec2 at) {
+        const std::string what = upgrades.hit(at);
+        if (!what.empty() && seen.insert(what).second) put("upgrade: " + what, upgrades, at);
+    });
+}
+
+void ControlList::add(const CrewManifestView& crew) {
+    constexpr double NAME_Y = 56, DISMISS_Y = 76; // below the top of a box
+    for (int place = 0;; ++place) {
+        const Rect box = crew.box_rect(place);
+        const Vec2 middle(box.center().x, box.pos.y);
+        const CrewManifestView::Spot name = crew.spot_at(middle + Vec2(0, NAME_Y));
+        if (!name.who) break;
+        put("crew: name", crew, middle + Vec2(0, NAME_Y));
+        if (crew.spot_at(middle + Vec2(0, DISMISS_Y)).part == CrewManifestView::Part::DISMISS)
+            put("crew: dismiss", crew, middle + Vec2(0, DISMISS_Y));
+    }
+}
+
+void ControlList::add(const EquipmentView& equipment, const std::string& where) {
+    constexpr const char* KINDS[] = {"weapon", "drone", "augment", "cargo", "one too many", "augment too many"};
+    const EquipmentLayout layout = equipment.layout();
+    const std::vector<EquipmentBox> boxes = layout.boxes();
+    for (const EquipmentBox& from : boxes) {
+        if (equipment.item_in(from).empty()) continue;
+        const Vec2 at = layout.card_rect(from).center();
+        for (const EquipmentBox& to : boxes)
+            if (!(to == from) && equipment.fits(from, to))
+                put(where + ": " + KINDS[from.kind] + " to " + KINDS[to.kind], equipment, at).drag_to =
+                    equipment.canvas_transform() * layout.card_rect(to).center();
+        if (layout.sells)
+            put(std::string("sell ") + KINDS[from.kind], equipment, at).drag_to =
+                equipment.canvas_transform() * layout.sell_rect().center();
+    }
+}
+
+// ---- Maps ----------------------------------------------------------------------------------------------------------
+
+void ControlList::add(const SectorMapView& map) {
+    constexpr double REACH = 9; // pixels
+    std::set<int> seen;
+    look_over(SectorMapView::BOX.merged(SectorMapView::CLOSE), REACH, [&](Vec2 at) {
+        const SectorMapView::Hit hit = map.hit(at);
+        if (hit.target != SectorMapView::Target::NONE && seen.insert(hit.sector - 10 * int(hit.target)).second)
+            put(std::string("sector map: ") + SECTOR_MAP[int(hit.target)], map, at,
+                hit.target == SectorMapView::Target::CLOSE);
+    });
+}
+
+/// Near beacons can be reached, and the exit is the goal.
+void ControlList::add(StarMapView& map) {
+    constexpr double REACH = 9;               // pixels
+    constexpr double FAR = 190, DETOUR = 120; // pixels
+    constexpr int BUTTONS = 1000;             // above all beacons
+    const Bearings seen = bearings_on(map);
+    std::set<int> known;
+    look_over(StarMapPlaces::WINDOW.merged(StarMapPlaces::CLOSE), REACH, [&](Vec2 at) {
+        const StarMapView::Hit hit = map.hit(at);
+        const bool beacon = hit.target == StarMapView::Target::BEACON;
+        if (hit.target == StarMapView::Target::NONE ||
+            !known.insert(beacon ? hit.beacon : BUTTONS + int(hit.target)).second)
+            return;
+        Control& control = put(std::string("star map: ") + STAR_MAP[int(hit.target)], map, at,
+                               hit.target == StarMapView::Target::CLOSE);
+        if (!beacon || !seen.ship) return;
+        const double way = distance(at, *seen.ship);
+        const Vec2 goal = seen.exit.value_or(StarMapPlaces::WINDOW.end());
+        const double nearer = distance(*seen.ship, goal) - distance(at, goal);
+        control.appeal = way < REACH * 2 || way > FAR ? 0.02 : std::exp(nearer / DETOUR);
+    });
+}
