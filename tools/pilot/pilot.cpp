@@ -89,7 +89,9 @@ void Pilot::expect_to_stay(const std::string& before, const std::string& opened)
     if (opened.empty() || opened == before) return;
     wait(1); // windows open and close with a frame
     const std::string now = eyes_.window();
-    if (now != opened && !now.starts_with("end of")) // that comes by itself
+    const bool comes_by_itself = now.starts_with("end of");
+    const bool lies_above = now.ends_with("options") || now.starts_with("pause menu"); // the button pressed was its own
+    if (now != opened && !comes_by_itself && !lies_above)
         judge.blame("a press held since before it opened reaches the window: " + opened + " (now: " + now + ")");
 }
 
