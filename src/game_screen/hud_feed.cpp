@@ -5,10 +5,12 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
 #include "hud/command_hud.h"
+#include "hud/drone_panel.h"
 #include "hud/enemy_window.h"
 #include "hud/flagship_hud.h"
 #include "hud/hazard_hud.h"
 #include "hud/pause_overlay.h"
+#include "hud/systems_bar.h"
 #include "run/beacon.h"
 #include "run/run_state.h"
 #include "run/ship_management.h"
@@ -49,6 +51,8 @@ void feed_hud(GameScreen& screen) {
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
     screen.pause_overlay->visible = !screen.menu_open() && !screen.game_over_shown; // no key goes on then
+    screen.pause_overlay->above_drones =
+        screen.drone_panel && !screen.drone_panel->upright && screen.systems_bar->plan().drones_stacked;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
     screen.enemy_window->touch = screen.by_touch();

@@ -18,6 +18,7 @@ class PauseOverlay : public Widget {
     bool touch = false;
     std::string title;
     std::string hint;
+    bool above_drones = false; // they stand where it would
 
   private:
     std::shared_ptr<const Combat> fight_;

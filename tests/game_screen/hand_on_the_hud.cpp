@@ -5,10 +5,11 @@
 #include "hud/system_power_column.h"
 #include "hud/systems_bar.h"
 #include "hud/weapon_panel.h"
+#include "kit/hud_draw.h"
 #include "support/game_stage.h"
 
+#include <algorithm>
 #include <doctest/doctest.h>
-
 #include <functional>
 
 namespace {
@@ -44,6 +45,20 @@ struct FullHud : GameStage {
         return {};
     }
 };
+
+/// Whether a warning with that text can be read now.
+bool warns(const Stage& stage, std::string_view text_id) {
+    const std::vector<DrawItem> drawn = stage.drawn();
+    const auto reads = [&](int font) {
+        Canvas text;
+        HudDraw::text(text, font, HudDraw::txt(text_id), {});
+        const auto same = [](const DrawItem& a, const DrawItem& b) {
+            return a.texture == b.texture && a.source == b.source;
+        };
+        return std::search(drawn.begin(), drawn.end(), text.items().begin(), text.items().end(), same) != drawn.end();
+    };
+    return reads(59) || reads(61);
+}
 }
 
 TEST_CASE("orders given in a pause are shown at once and carried out when the fight goes on") {
@@ -118,4 +133,57 @@ TEST_CASE("what the hand lies on may be gone before the button is let go, and no
             return left;
         }));
     }
+}
+
+TEST_CASE("a refusal says why, to the mouse and to the keys") {
+    using Hand = void (*)(FullHud&);
+    constexpr Hand click_weapon = [](FullHud& hud) { hud.click(hud.weapon_box()); };
+    constexpr Hand click_drone = [](FullHud& hud) { hud.click(hud.drone_box()); };
+    constexpr Hand weapon_key = [](FullHud& hud) { hud.key(Key('1')); };
+    constexpr Hand drone_key = [](FullHud& hud) { hud.key(Key('5')); };
+    constexpr Hand click_engines = [](FullHud& hud) { hud.click(hud.symbol("engines")); };
+    constexpr Hand click_shields = [](FullHud& hud) { hud.click(hud.symbol("shields")); };
+    constexpr Hand click_hacking = [](FullHud& hud) { hud.click(hud.button("hacking")); };
+    struct Refusal {
+        const char* because;
+        void (*holds)(ShipState& ours);
+        std::vector<Hand> orders;
+    };
+    const Refusal refusals[] = {
+        {"warning_no_power",
+         [](ShipState& ours) { ours.reactor_max = ours.reactor_used(); },
+         {click_engines, click_weapon, drone_key}},
+        {"warning_needs_upgrade", [](ShipState& ours) { ours.sys("shields")->level = 5; }, {click_shields}},
+        {"warning_needs_upgrade",
+         [](ShipState& ours) { ours.sys("weapons")->level = ours.sys("drones")->level = 1; },
+         {click_weapon, drone_key}},
+        {"warning_system_broken",
+         [](ShipState& ours) {
+             for (const char* id : {"weapons", "drones"}) ours.sys(id)->damage = ours.sys(id)->level;
+         },
+         {weapon_key, click_drone}},
+        {"warning_no_missiles",
+         [](ShipState& ours) {
+             ours.weapons[0]->bp.missiles = 1;
+             ours.set_missiles(0);
+         },
+         {click_weapon, weapon_key}},
+        {"warning_no_drones", [](ShipState& ours) { ours.set_drone_parts(0); }, {click_drone, drone_key}},
+        {"warning_no_enemy_ship", [](ShipState& ours) { ours.opponent->hostile = false; }, {click_drone, drone_key}},
+        {"warning_super_shield_hacking", [](ShipState& ours) { ours.opponent->super_shield = 2; }, {click_hacking}},
+    };
+    const HeardSounds heard;
+    for (const Refusal& refusal : refusals)
+        for (const Hand order : refusal.orders) {
+            CAPTURE(refusal.because);
+            CAPTURE(&order - refusal.orders.data());
+            FullHud hud;
+            refusal.holds(*hud.game.ship);
+            CHECK_FALSE(warns(hud, refusal.because));
+            const int refused = heard["powerUpFail"];
+            order(hud);
+            hud.frame();
+            CHECK(warns(hud, refusal.because));
+            CHECK(heard["powerUpFail"] == refused + 1);
+        }
 }
