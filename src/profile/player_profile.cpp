@@ -64,12 +64,10 @@ PlayerProfile PlayerProfile::load_file(const std::string& path) {
 }
 
 bool PlayerProfile::save_file(const std::string& path) const {
-    Value::Map saved;
-    saved.append("kind", KIND);
-    saved.append("version", VERSION);
-    const FieldScope scope;
-    SaveFields saver(saved, scope, Keep::RUN);
-    fields(saver, const_cast<PlayerProfile&>(*this)); // saving only reads
+    Value saved = save_fields(*this);
+    Value::Map& entries = *saved.as<Value::Map>();
+    entries.append("kind", KIND);
+    entries.append("version", VERSION);
     return write_file(path, to_bytes(saved));
 }
 
