@@ -78,6 +78,7 @@ void GameScreen::update(double seconds) {
     if (calibrating) combat->paused = true;
     touch->tick(seconds);
     fight_watch.look(*this, window_open());
+    if (window_open() || menu_open()) crew_control->mouse_down = false; // its release is for the window
     crew_control->tick(seconds);
     player_space->view().hovered_door = crew_control->hovered_door;
     update_battle_sounds(*this);

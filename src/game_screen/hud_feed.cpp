@@ -50,7 +50,8 @@ void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    screen.pause_overlay->visible = !screen.menu_open() && !screen.game_over_shown; // no key goes on then
+    screen.pause_overlay->visible = !screen.menu_open() && !screen.game_over_shown;
+    screen.pause_overlay->key_works = !screen.window_open();
     screen.pause_overlay->above_drones =
         screen.drone_panel && !screen.drone_panel->upright && screen.systems_bar->plan().drones_stacked;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);

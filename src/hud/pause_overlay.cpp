@@ -38,8 +38,7 @@ void PauseOverlay::draw(Canvas& canvas) {
         centred(canvas, TITLE, txt(title), HudLayout::PAUSE_TEXT + TITLE_UP);
     else
         plain_pause(canvas, time_);
-    const std::string below = !touch                          ? filled_text("paused_text", PAUSE_KEY)
-                              : title.empty() || hint.empty() ? ""
-                                                              : txt(hint);
-    centred(canvas, HINT, below, HudLayout::PAUSE_HINT);
+    const std::string by_key = key_works ? filled_text("paused_text", PAUSE_KEY) : "";
+    const std::string by_touch = title.empty() || hint.empty() ? "" : txt(hint);
+    centred(canvas, HINT, touch ? by_touch : by_key, HudLayout::PAUSE_HINT);
 }

@@ -14,6 +14,8 @@ class PauseOverlay : public Widget {
     void update(double seconds) override { time_ += seconds; }
     void draw(Canvas& canvas) override;
 
+    bool key_works = true; // the one that goes on; not behind a window
+
     // Set by touch layouts: what the pause is for, as text ids. Without a title it is a plain pause.
     bool touch = false;
     std::string title;

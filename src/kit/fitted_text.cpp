@@ -18,6 +18,15 @@ std::string fitted_text(int font_id, std::string_view text, double width) {
     return cut(least);
 }
 
+std::string fitted_lines(int font_id, std::string_view text, double width, size_t most) {
+    std::vector<std::string> lines = varn_data().wrap(font_id, text, width);
+    if (most > 0 && lines.size() > most) {
+        lines[most - 1] = fitted_text(font_id, lines[most - 1] + " " + lines[most], width);
+        lines.resize(most);
+    }
+    return join(lines, "\n");
+}
+
 std::string fitted_line(int font_id, std::string_view name, std::string_view value, double width) {
     const std::string end = ": " + std::string(value);
     const double room = std::max(width - varn_data().text_width(font_id, end), width / 2);

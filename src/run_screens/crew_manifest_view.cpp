@@ -50,11 +50,14 @@ void draw_dismiss(Canvas& canvas, const Rect& box, Part hot) {
 /// The text stays where it is while the caret behind it blinks.
 void draw_edited(Canvas& canvas, const Rect& strip, const std::string& text, bool caret) {
     constexpr Color FIELD = Color::bytes(10, 20, 22, 230);
+    constexpr double MARGIN = 3;
     const Rect field = strip.grown(-1);
     canvas.fill(field, FIELD);
     canvas.outline(field, MenuDraw::COL_SELECT);
-    const double width = varn_data().text_width(NAME_FONT, text + "_");
-    HudDraw::text(canvas, NAME_FONT, text + (caret ? "_" : ""), strip.pos + Vec2((strip.size.x - width) / 2, 3),
+    const auto width = [](const std::string& name) { return varn_data().text_width(NAME_FONT, name + "_"); };
+    std::string seen = text; // the end that is being typed
+    while (width(seen) > field.size.x - 2 * MARGIN) seen = char_slice(seen, 1, char_count(seen));
+    HudDraw::text(canvas, NAME_FONT, seen + (caret ? "_" : ""), strip.pos + Vec2((strip.size.x - width(seen)) / 2, 3),
                   MenuDraw::COL_SELECT);
 }
 }
@@ -183,8 +186,8 @@ void CrewManifestView::draw_name(Canvas& canvas, const Rect& box, const CrewMemb
     if (mgmt().renaming == &who)
         draw_edited(canvas, NAME_STRIP.moved(box.pos), mgmt().rename_text, wrapped(input_->now(), 1.0) < 0.5);
     else
-        HudDraw::text(canvas, NAME_FONT, who.display_name(), box.pos + Vec2(50, 49), hot ? HOT_TEXT : WHITE,
-                      Align::CENTER);
+        HudDraw::text_in(canvas, {box.pos.x + 3, box.end().x - 3}, NAME_FONT, who.display_name(),
+                         box.pos + Vec2(50, 49), hot ? HOT_TEXT : WHITE, Align::CENTER);
 }
 
 void CrewManifestView::draw_info(Canvas& canvas, const CrewPtr& who) const {
@@ -195,12 +198,12 @@ void CrewManifestView::draw_info(Canvas& canvas, const CrewPtr& who) const {
 }
 
 void CrewManifestView::draw_question(Canvas& canvas, Vec2 pointer) const {
-    constexpr double DARK = 0.35, LINE = 20;
+    constexpr double DARK = 0.35, LINE = 20, MARGINS = 36;
     canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(DARK));
     WindowFrame::draw(canvas, QUESTION);
     Vec2 at(QUESTION.center().x, QUESTION.pos.y + 12);
-    const std::string text = HudDraw::txt("confirm_dismiss");
-    for (const std::string_view line : split(text, "\n")) {
+    for (const std::string& line :
+         varn_data().wrap(TEXT_FONT, HudDraw::txt("confirm_dismiss"), QUESTION.size.x - MARGINS)) {
         HudDraw::text(canvas, TEXT_FONT, line, at, MenuDraw::COL_ON, Align::CENTER);
         at.y += LINE;
     }

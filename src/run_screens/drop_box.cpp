@@ -14,6 +14,7 @@
 namespace {
 constexpr int TITLE_FONT = 24;
 constexpr int LINE_FONT = 10;
+constexpr double TITLE_MARGIN = 8; // px on each side
 
 // Heights, in pixels from the top down.
 constexpr double TOP = 12;
@@ -104,7 +105,8 @@ Rect DropBox::draw(Canvas& canvas, Vec2 at, bool hot) const {
 
     Vec2 line(box.center().x, at.y + TOP);
     for (const std::string_view text : lines_of(title)) {
-        HudDraw::text(canvas, TITLE_FONT, text, line, MenuDraw::COL_TEXT, Align::CENTER);
+        HudDraw::text_in(canvas, TextRoom::around(line.x, box.size.x - 2 * TITLE_MARGIN), TITLE_FONT, text, line,
+                         MenuDraw::COL_TEXT, Align::CENTER);
         line.y += TITLE_LINE;
     }
     draw_lines(canvas, above, line + Vec2(0, BELOW_TITLE));

@@ -28,10 +28,13 @@ void EquipmentCard::draw_icon(Canvas& canvas, const EquipmentItem& item, Vec2 at
 
 void EquipmentCard::draw_label(Canvas& canvas, std::string_view text, Vec2 at, double alpha) {
     constexpr int FONT = 6;
-    HudDraw::text(canvas, FONT, text, at + Vec2(60, 58), WHITE.with_alpha(alpha), Align::CENTER);
+    HudDraw::text_in(canvas, {at.x + 16, at.x + SIZE.x - 3}, FONT, text, at + Vec2(60, 58), WHITE.with_alpha(alpha),
+                     Align::CENTER);
 }
 
 void EquipmentCard::draw_augment_label(Canvas& canvas, std::string_view title, Vec2 at, double alpha) {
     constexpr int FONT = 13;
-    HudDraw::text(canvas, FONT, title, at + Vec2(117, 14), WHITE.with_alpha(alpha), Align::CENTER);
+    constexpr double CLASP = 18; // px at each end
+    HudDraw::text_in(canvas, {at.x + CLASP, at.x + AUGMENT_SIZE.x - CLASP}, FONT, title, at + Vec2(117, 14),
+                     WHITE.with_alpha(alpha), Align::CENTER);
 }

@@ -96,8 +96,10 @@ void EquipmentView::draw(Canvas& canvas) {
 
 void EquipmentView::draw_texts(Canvas& canvas) const {
     constexpr int FONT = 62;
+    constexpr double PLATE = 103; // px of room for the text
     const auto heading = [&](const char* id, Vec2 at) {
-        HudDraw::text(canvas, FONT, HudDraw::txt(id), ORIGIN + at, MenuDraw::COL_TEXT);
+        HudDraw::text_in(canvas, {.right = ORIGIN.x + at.x + PLATE}, FONT, HudDraw::txt(id), ORIGIN + at,
+                         MenuDraw::COL_TEXT);
     };
     heading("equipment_frame_weapons", {18, 44});
     heading("equipment_frame_drones", {18, 154});
@@ -129,8 +131,9 @@ void EquipmentView::draw_boxes(Canvas& canvas, Box hovered) {
     }
     const auto missing = [&](const char* system, double y) {
         if (!run_->ship->sys(system))
-            HudDraw::text(canvas, BUTTON_FONT, HudDraw::txt("equipment_no_system"), ORIGIN + Vec2(301, y),
-                          MenuDraw::COL_ON, Align::CENTER);
+            HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + 301, 560), BUTTON_FONT,
+                             HudDraw::txt("equipment_no_system"), ORIGIN + Vec2(301, y), MenuDraw::COL_ON,
+                             Align::CENTER);
     };
     missing("weapons", 93);
     missing("drones", 203);

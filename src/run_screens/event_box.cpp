@@ -23,7 +23,7 @@ EventBox::EventBox(std::shared_ptr<const RunState> run, std::shared_ptr<InputPro
 }
 
 void EventBox::update(double) {
-    visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog;
+    visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && run_->over.empty();
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> now = visible ? run_->dialog : nullptr;
     if (now == shown_) return;

@@ -67,7 +67,7 @@ EventLayout::Choice lay_out(const ChoiceView& view, int number, double y, bool t
 /// Wide enough for what the event has brought, which stays in the middle.
 void fit_width(Rect& frame, double content) {
     constexpr double MARGINS = 25;
-    if (content <= frame.size.x) return;
+    if (content + MARGINS <= frame.size.x) return;
     frame.pos.x -= 3 + std::floor((content - (frame.size.x - MARGINS)) / 2);
     frame.size.x = content + MARGINS;
 }

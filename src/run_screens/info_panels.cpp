@@ -6,6 +6,7 @@
 #include "gamedata/system_info.h"
 #include "hud/skill_bar.h"
 #include "hud/tooltip_text.h"
+#include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
 #include "kit/window_frame.h"
@@ -66,15 +67,15 @@ std::vector<InfoContent::SkillPoints> InfoPanels::skills_at(const SkillLevels& l
 namespace {
 constexpr double CREW_FRAME_W = 323, CREW_TEXT_W = 305;
 
-/// `at`: of the icon.
-void draw_skill(Canvas& canvas, Skill skill, const InfoContent::SkillPoints& points, Vec2 at) {
+/// `at`: of the icon; `lines`: that its text has room for.
+void draw_skill(Canvas& canvas, Skill skill, const InfoContent::SkillPoints& points, Vec2 at, size_t lines) {
     constexpr Vec2 BAR{110, 9}, TEXT{85, 20}; // the text's: from the icon to the middle of its first line
     constexpr int FONT = 9;
     constexpr double WIDTH = 140;
     const int level = points.points == points.full ? 3 : points.points >= points.full / 2 ? 2 : 1;
     SkillBar::draw(canvas, double(points.points) / std::max(points.full, 1), skill, at, BAR);
-    HudDraw::text(canvas, FONT, TooltipText::skill_tooltip(skill, level, {points.points, points.full}, true), at + TEXT,
-                  WHITE, Align::CENTER, WIDTH);
+    const std::string text = TooltipText::skill_tooltip(skill, level, {points.points, points.full}, true);
+    HudDraw::text(canvas, FONT, fitted_lines(FONT, text, WIDTH, lines), at + TEXT, WHITE, Align::CENTER);
 }
 
 /// Two in a row.
@@ -83,8 +84,10 @@ void draw_skills(Canvas& canvas, Vec2 at, const std::vector<InfoContent::SkillPo
     constexpr int FONT = 14;
     WindowFrame::draw(canvas, {at, {CREW_FRAME_W, 242}});
     HudDraw::text(canvas, FONT, HudDraw::txt("crew_skills"), at + TITLE);
-    for (int i = 0; i < std::min(int(skills.size()), SKILL_COUNT); ++i)
-        draw_skill(canvas, Skill(i), skills[size_t(i)], at + FIRST + Vec2(i % 2 * STEP.x, i / 2 * STEP.y));
+    for (int i = 0; i < std::min(int(skills.size()), SKILL_COUNT); ++i) {
+        const size_t lines = i < SKILL_COUNT - 2 ? 3 : 2; // the last two stand at the frame's edge
+        draw_skill(canvas, Skill(i), skills[size_t(i)], at + FIRST + Vec2(i % 2 * STEP.x, i / 2 * STEP.y), lines);
+    }
 }
 }
 

@@ -30,7 +30,7 @@ constexpr double ABOVE_WARNING = 10; // where there is one: the text follows it 
 // The tip's own box.
 constexpr Vec2 TIP{7, 77};            // from the corner of the column, and further down by the height of the kind
 constexpr Vec2 TIP_TEXT{13, 15};      // from the frame
-constexpr double TIP_WIDTH = 307;     // of its text
+constexpr double TIP_WIDTH = 299;     // of its text
 constexpr double TIP_GAP = 10;        // between its two texts
 constexpr double TIP_AROUND = 35 - 4; // height around the texts
 constexpr double TIP_LEAST = 60 - 4;

@@ -10,6 +10,7 @@
 #include "run/flagship_fight.h"
 #include "run/run_state.h"
 #include "run_screens/credit_screen.h"
+#include "run_screens/text_column.h"
 #include "ship/ship_state.h"
 
 #include <array>
@@ -21,7 +22,7 @@ namespace {
 constexpr std::array<const char*, RunEndLayout::LEAVING> LEAVING{"restart", "hangar", "mainmenu", "quit"};
 constexpr const char* STATS = "stats";
 
-constexpr int BUTTON_FONT = 62, TITLE_FONT = 64, TEXT_FONT = 14, SCORE_FONT = 24;
+constexpr int BUTTON_FONT = 62, TITLE_FONT = 64, TEXT_FONT = 14, SMALL_FONT = 10, SCORE_FONT = 24;
 constexpr int BUTTON_EDGES = 6; // pixels of both sides, around a label
 constexpr double DARKNESS = 0.85;
 constexpr Rows UPPER{0, 276}, LOWER{276, 47};
@@ -115,6 +116,8 @@ void RunEndBox::draw_texts(Canvas& canvas) const {
         draw_text(canvas, font, text, top + Vec2(0, y), color, Align::CENTER, width);
     };
     centred(TITLE_FONT, title_, TITLE_Y, MenuDraw::COL_TEXT);
-    centred(TEXT_FONT, run_->over_text, TEXT_Y, MenuDraw::COL_ON, layout_->width - TEXT_EDGES);
+    const double width = layout_->width - TEXT_EDGES;
+    const bool fits = TextColumn::height(TEXT_FONT, run_->over_text, width) <= SCORE_Y - TEXT_Y;
+    centred(fits ? TEXT_FONT : SMALL_FONT, run_->over_text, TEXT_Y, MenuDraw::COL_ON, width);
     centred(SCORE_FONT, filled_text("gameover_score", run_->score.score()), SCORE_Y, MenuDraw::COL_ON);
 }

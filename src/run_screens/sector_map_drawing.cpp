@@ -10,6 +10,8 @@
 #include "run_screens/map_marks.h"
 #include "run_screens/sector_map_view.h"
 
+#include <algorithm>
+
 namespace {
 constexpr Color GREEN = Color::bytes(120, 255, 120), YELLOW = Color::bytes(255, 255, 50),
                 GREY = Color::bytes(125, 125, 125);
@@ -40,11 +42,13 @@ void draw_legend(Canvas& canvas) {
 /// The key that chooses the sector, and its name.
 void draw_label(Canvas& canvas, int place, const SectorRecord& sector, const Color& color) {
     constexpr double RIGHT = 42, ABOVE = -40, BELOW = 20, HEIGHT = 18, EDGE = 5;
+    constexpr double WINDOW_EDGE = 6;
     const std::string& name = sector.short_name.empty() ? sector.name : sector.short_name;
     const std::string text = std::to_string(place + 1) + ". " + name;
     const double width = varn_data().text_width(LABEL_FONT, text) + 2 * EDGE;
-    const Rect box(SectorMapView::ORIGIN + sector.pos + Vec2(RIGHT - width, place == 0 ? ABOVE : BELOW),
-                   {width, HEIGHT});
+    const Vec2 dot = SectorMapView::ORIGIN + sector.pos;
+    const Rect box(std::max(dot.x + RIGHT - width, SectorMapView::BOX.pos.x + WINDOW_EDGE),
+                   dot.y + (place == 0 ? ABOVE : BELOW), width, HEIGHT);
     canvas.fill(box, BLACK);
     canvas.outline(box.grown(-0.5), color);
     HudDraw::text(canvas, LABEL_FONT, text, box.pos + Vec2(EDGE, 2), color);

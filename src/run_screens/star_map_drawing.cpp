@@ -57,10 +57,18 @@ void draw_title_tab(Canvas& canvas) {
     HudDraw::text(canvas, TAB_FONT, title, CORNER + Vec2(16, 3), MenuDraw::COL_TEXT);
 }
 
+/// Of what covers the lower right corner of the chart.
+double left_of_panel(const RunState& run) {
+    constexpr double SEAT_EDGE = 19; // px beside the button in it
+    if (BeaconSigns::out_of_fuel(run)) return CORNER.x + DistressPanel::of_words().left;
+    return LastStandMap::offers_wait(run) ? LastStandMap::wait_button().pos.x - SEAT_EDGE : WINDOW.end().x;
+}
+
 /// The number of the sector, and its name in a box that grows with it.
 void draw_sector_tab(Canvas& canvas, const RunState& run) {
     constexpr double WORD_AND_NAME = 459; // pixels, while the name leaves room
     constexpr double NAME_X = 67;         // behind the word
+    constexpr double NAME_MARGIN = 4;
     const std::string word = HudDraw::txt("map_sector");
     const double width = varn_data().text_width(TAB_FONT, word);
     const double name =
@@ -71,10 +79,13 @@ void draw_sector_tab(Canvas& canvas, const RunState& run) {
             canvas, tab, at,
             std::array<Slice, 5>{{{0, 16, 16}, {16, 1, width}, {17, 57, 57}, {74, 1, name - 26}, {75, 19, 19}}});
     HudDraw::text(canvas, TAB_FONT, word, at + Vec2(14, 3), MenuDraw::COL_TEXT);
+    // Where words are long, the panel beside it covers a part.
+    const double left = at.x + width + NAME_X, right = std::min(left + name, left_of_panel(run)) - NAME_MARGIN;
+    if (left > right) return;
     HudDraw::text(canvas, SECTOR_FONT, run.secret_sector ? "?" : std::to_string(run.sector + 1),
                   at + Vec2(width + 50, 2), MenuDraw::COL_ON, Align::CENTER);
-    HudDraw::text(canvas, SECTOR_FONT, run.sector_name, at + Vec2(width + NAME_X + name / 2, 2), MenuDraw::COL_ON,
-                  Align::CENTER);
+    HudDraw::text_in(canvas, {left, right}, SECTOR_FONT, run.sector_name, Vec2(left + name / 2, at.y + 2),
+                     MenuDraw::COL_ON, Align::CENTER);
 }
 
 /// `base_at`: the art behind it, from the button's corner.

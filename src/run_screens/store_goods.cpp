@@ -97,8 +97,10 @@ void StoreGoods::draw(Canvas& canvas, const RunState& run, int hovered) {
 
 void StoreGoods::draw_titles(Canvas& canvas) const {
     constexpr Vec2 ITEMS{18, 45}, REPAIR{18, 254}, SECTION{205, 45};
+    constexpr double PLATE = 113; // px of room for a title
     const auto draw_title = [&](const std::string& id, Vec2 at) {
-        HudDraw::text(canvas, TITLE_FONT, txt(id), ORIGIN + at, MenuDraw::COL_TEXT);
+        HudDraw::text_in(canvas, {.right = ORIGIN.x + at.x + PLATE}, TITLE_FONT, txt(id), ORIGIN + at,
+                         MenuDraw::COL_TEXT);
     };
     draw_title("store_title_items", ITEMS);
     draw_title("store_title_repair", REPAIR);
@@ -110,8 +112,8 @@ void StoreGoods::draw_titles(Canvas& canvas) const {
     }
     const std::string label = txt("store_current_hull");
     const bool has_two_lines = label.find('\n') != label.npos;
-    HudDraw::text(canvas, LABEL_FONT, label, ORIGIN + Vec2(73, has_two_lines ? 419 : 427), MenuDraw::COL_ON,
-                  Align::CENTER);
+    HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + 73, 100), LABEL_FONT, label,
+                     ORIGIN + Vec2(73, has_two_lines ? 419 : 427), MenuDraw::COL_ON, Align::CENTER);
     draw_number(canvas, run_->ship->hull, ORIGIN + Vec2(143, 432), MenuDraw::COL_ON);
 }
 
@@ -122,8 +124,13 @@ void StoreGoods::draw_pages(Canvas& canvas) const {
                  "upgradeUI/Equipment/tabButtons/store_page" + std::to_string(run_->store_page + 1) +
                      (hot ? "_select2.png" : "_on.png"),
                  ORIGIN + AT);
-    HudDraw::text(canvas, TITLE_FONT, txt("store_tab_page1"), ORIGIN + AT + FIRST, MenuDraw::COL_TEXT, Align::CENTER);
-    HudDraw::text(canvas, TITLE_FONT, txt("store_tab_page2"), ORIGIN + AT + SECOND, MenuDraw::COL_TEXT, Align::CENTER);
+    const auto label = [&](const char* id, Vec2 at) {
+        constexpr double ROOM = 92; // px between the slopes of its tab
+        HudDraw::text_in(canvas, TextRoom::around(at.x, ROOM), TITLE_FONT, txt(id), at, MenuDraw::COL_TEXT,
+                         Align::CENTER);
+    };
+    label("store_tab_page1", ORIGIN + AT + FIRST);
+    label("store_tab_page2", ORIGIN + AT + SECOND);
 }
 
 // ---- Boxes ---------------------------------------------------------------------------------------------------------
@@ -147,6 +154,7 @@ void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) cons
 
 void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) const {
     constexpr Vec2 LABEL{52, 21}, PRICE{130, 16}, NO_NEED{133, 21};
+    constexpr double ICON_END = 28, PRICE_TAG = 100, PRICE_END = 166; // px from the left of the box
     const bool all = spot.code == StoreCode::REPAIR_ALL;
     const Look look = look_of(spot.code, run_->ship->hull < run_->ship->max_hull);
     draw_art(canvas, "storeUI/store_repair", spot.rect, look.active, look.hot);
@@ -155,17 +163,20 @@ void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) cons
     const std::string label = txt(all ? "repair_all_button" : "repair_one_button");
     const double label_h = line * double(std::count(label.begin(), label.end(), '\n') + 1);
     const Color color = !look.active ? MenuDraw::COL_OFF : look.hot ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
-    HudDraw::text(canvas, LABEL_FONT, label, spot.rect.pos + LABEL - Vec2(0, label_h / 2), color, Align::CENTER);
+    const double left = spot.rect.pos.x;
+    HudDraw::text_in(canvas, {left + ICON_END, left + PRICE_TAG}, LABEL_FONT, label,
+                     spot.rect.pos + LABEL - Vec2(0, label_h / 2), color, Align::CENTER);
     if (look.active)
         draw_number(canvas, all ? store_->repair_all_price(*run_) : store_->repair_cost, spot.rect.pos + PRICE,
                     look.text());
     else
-        HudDraw::text(canvas, LABEL_FONT, txt("repair_max"), spot.rect.pos + NO_NEED - Vec2(0, line / 2),
-                      MenuDraw::COL_OFF, Align::CENTER);
+        HudDraw::text_in(canvas, {left + PRICE_TAG, left + PRICE_END}, LABEL_FONT, txt("repair_max"),
+                         spot.rect.pos + NO_NEED - Vec2(0, line / 2), MenuDraw::COL_OFF, Align::CENTER);
 }
 
 void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
     constexpr Vec2 ICON{-13, -12}, TITLE{48, 2}, PRICE{345, 14};
+    constexpr double TITLE_END = 308;
     const StoreSection& section = store_->sections[size_t(spot.code / StoreLayout::BOXES)];
     const StoreOffer& offer = section.boxes[size_t(spot.code % StoreLayout::BOXES)];
     const Look look = look_of(spot.code, is_on_sale(offer) && RunStore::active(offer, *run_));
@@ -173,7 +184,8 @@ void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
     if (!is_on_sale(offer)) return;
     if (StoreLayout::is_row(section.type)) return draw_card(canvas, offer, spot.rect, look.text());
     if (offer.kind == "system") HudDraw::img(canvas, "icons/s_" + offer.name + "_green1.png", spot.rect.pos + ICON);
-    HudDraw::text(canvas, WIDE_FONT, title(offer), spot.rect.pos + TITLE, look.text());
+    HudDraw::text_in(canvas, {.right = spot.rect.pos.x + TITLE_END}, WIDE_FONT, title(offer), spot.rect.pos + TITLE,
+                     look.text());
     draw_number(canvas, offer.price, spot.rect.pos + PRICE, look.text());
 }
 
@@ -182,7 +194,8 @@ void StoreGoods::draw_card(Canvas& canvas, const StoreOffer& offer, const Rect& 
     if (offer.kind == "crew") draw_portrait(canvas, offer, box.pos + ICON);
     if (offer.kind == "weapon") WeaponIcon::draw_weapon(canvas, offer.name, box.pos + ICON);
     if (offer.kind == "drone") WeaponIcon::draw_drone(canvas, offer.name, box.pos + ICON);
-    HudDraw::text(canvas, NAME_FONT, short_name(offer), box.pos + NAME, text, Align::CENTER);
+    HudDraw::text_in(canvas, {box.pos.x + 16, box.end().x - 3}, NAME_FONT, short_name(offer), box.pos + NAME, text,
+                     Align::CENTER);
     draw_number(canvas, offer.price, box.pos + PRICE, text);
 }
 

@@ -24,6 +24,13 @@ constexpr double ENDS_W = 327;
 constexpr int MIDDLE_W = 10;
 constexpr double LEVEL_TEXT_W = 154; // what a level says has so much room between the ends
 
+/// What the screen has room for, in whole tiles of the middle.
+double widest_at(double x) {
+    constexpr double OVER_THE_EDGE = 2; // px of its rim, as in the hangar
+    const int tiles = whole((HudLayout::FRAME.x + OVER_THE_EDGE - x - ENDS_W) / MIDDLE_W);
+    return ENDS_W + MIDDLE_W * std::max(tiles, 1);
+}
+
 /// These two can be manned, which is worth a level.
 int shown_levels(std::string_view system, int max_level) {
     return max_level + (system == "sensors" || system == "doors" ? 1 : 0);
@@ -75,7 +82,7 @@ std::string price_of_level(std::string_view system, int level, int max_level) {
 void draw_rows(Canvas& canvas, Vec2 table, const std::string& system, const InfoPanels::SystemLevels& levels,
                double panel_w) {
     constexpr Vec2 TOP_ROW{75, 17}, PRICE{30, 7}, TEXT{74, 5}; // the texts: from their row
-    constexpr double ROW_STEP = 26, ROW_H = 24, AROUND_ROWS = 86;
+    constexpr double ROW_STEP = 26, ROW_H = 24, ROW_MARGIN = 3, AROUND_ROWS = 86;
     constexpr Color FILLED = Color::bytes(127, 104, 107), EMPTY = Color::bytes(53, 43, 45);
     for (int level = ROWS; level > 0; --level) {
         const Rect row(table + TOP_ROW + Vec2(0, ROW_STEP * (ROWS - level)), {panel_w - AROUND_ROWS, ROW_H});
@@ -85,7 +92,8 @@ void draw_rows(Canvas& canvas, Vec2 table, const std::string& system, const Info
         canvas.image(HudDraw::tex("upgradeUI/details_scrap.png"), Rect(row.pos, {ROW_H, ROW_H}));
         if (level > levels.level)
             HudDraw::text(canvas, NUMBER_FONT, price_of_level(system, level, levels.max_level), row.pos + PRICE);
-        HudDraw::text(canvas, TEXT_FONT, TooltipText::level_description(system, level - 1, false), row.pos + TEXT);
+        HudDraw::text_in(canvas, {.right = row.end().x - ROW_MARGIN}, TEXT_FONT,
+                         TooltipText::level_description(system, level - 1, false), row.pos + TEXT);
     }
 }
 
@@ -133,7 +141,7 @@ double InfoPanels::system_width(std::string_view system, int max_level) {
 
 void InfoPanels::draw_system(Canvas& canvas, Vec2 at, const InfoContent& content, const SystemLevels& levels) {
     constexpr double TABLE_Y = 200, TEXT_MARGINS = 32;
-    const double panel_w = system_width(content.name, levels.max_level);
+    const double panel_w = std::min(system_width(content.name, levels.max_level), widest_at(at.x));
     const Vec2 table = at + Vec2(0, TABLE_Y);
     draw_description(canvas, at, content, panel_w - TEXT_MARGINS);
     draw_rows(canvas, table, content.name, levels, panel_w);

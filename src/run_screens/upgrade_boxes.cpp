@@ -14,6 +14,7 @@ constexpr Color PENDING = Color::bytes(255, 255, 100);
 constexpr Color TO_BUY = PENDING.with_alpha(0.25);
 constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
 constexpr int NUMBER_FONT = 0, WORD_FONT = 52;
+constexpr double PRICE_TAG = 52; // px of room
 
 Color color_of(const UpgradeLevels& levels, int bar) {
     if (bar < levels.level) return VarnColors::GREEN;
@@ -25,7 +26,8 @@ Color text_color(bool hot) { return hot ? HOT_TEXT : MenuDraw::COL_ON; }
 /// The price, or the word for "no further".
 void draw_price(Canvas& canvas, const UpgradeLevels& levels, Vec2 number, Vec2 word, bool hot) {
     if (levels.price < 0)
-        HudDraw::text(canvas, WORD_FONT, HudDraw::txt("upgrade_max"), word, text_color(hot), Align::CENTER);
+        HudDraw::text_in(canvas, TextRoom::around(word.x, PRICE_TAG), WORD_FONT, HudDraw::txt("upgrade_max"), word,
+                         text_color(hot), Align::CENTER);
     else
         HudDraw::text(canvas, NUMBER_FONT, std::to_string(levels.price), number, text_color(hot));
 }

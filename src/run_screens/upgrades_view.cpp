@@ -13,11 +13,14 @@
 #include "run_screens/window_places.h"
 #include "ship/ship_state.h"
 
+#include <algorithm>
+
 namespace {
 using WindowPlaces::ORIGIN;
 
 // Top left of the first box in each row, from the window's origin.
 constexpr Vec2 TOP_ROW{39, 115}, BOTTOM_ROW{16, 330};
+constexpr double TOP_ROW_ROOM = 8; // boxes of full width
 constexpr Rect REACTOR_BOX{ORIGIN + Vec2(305, 327), UpgradeBoxes::REACTOR_SIZE};
 constexpr Rect UNDO_BUTTON{ORIGIN + Vec2(33, 471), {97, 32}};
 constexpr Vec2 UNDO_BASE{10, 464};
@@ -47,13 +50,18 @@ UpgradesView::UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<const 
 }
 
 std::vector<UpgradesView::Box> UpgradesView::boxes() const {
+    const std::vector<UpgradeBox> all = UpgradeSession::layout(*run_->ship);
+    const auto in_top_row = std::count_if(all.begin(), all.end(), [](const UpgradeBox& box) { return box.top; });
+    // Events can give a ship more systems than stores would sell it: then they move closer together.
+    const double top_width = UpgradeBoxes::WIDTH * std::min(1.0, TOP_ROW_ROOM / double(in_top_row));
     std::vector<Box> boxes;
     Vec2 top = ORIGIN + TOP_ROW, bottom = ORIGIN + BOTTOM_ROW;
-    for (const UpgradeBox& box : UpgradeSession::layout(*run_->ship)) {
+    for (const UpgradeBox& box : all) {
         Vec2& at = box.top ? top : bottom;
-        const double height = box.top ? UpgradeBoxes::TOP_HEIGHT : UpgradeBoxes::BOTTOM_HEIGHT;
-        boxes.push_back({box.system_id, box.top, {at, {UpgradeBoxes::WIDTH, height}}});
-        at.x += UpgradeBoxes::WIDTH;
+        const Vec2 size = box.top ? Vec2(top_width, UpgradeBoxes::TOP_HEIGHT)
+                                  : Vec2(UpgradeBoxes::WIDTH, UpgradeBoxes::BOTTOM_HEIGHT);
+        boxes.push_back({box.system_id, box.top, {at, size}});
+        at.x += size.x;
     }
     return boxes;
 }
@@ -112,12 +120,14 @@ void UpgradesView::draw_texts(Canvas& canvas) const {
     constexpr int NAME_FONT = 24, LABEL_FONT = 62;
     HudDraw::text(canvas, NAME_FONT, ship_name(run_->ship->blueprint.name), ORIGIN + Vec2(302, 39), MenuDraw::COL_ON,
                   Align::CENTER);
-    const auto label = [&](const char* id, Vec2 at) {
-        HudDraw::text(canvas, LABEL_FONT, HudDraw::txt(id), ORIGIN + at, MenuDraw::COL_TEXT);
+    /// `end`: of its plate.
+    const auto label = [&](const char* id, Vec2 at, double end) {
+        HudDraw::text_in(canvas, {.right = ORIGIN.x + end}, LABEL_FONT, HudDraw::txt(id), ORIGIN + at,
+                         MenuDraw::COL_TEXT);
     };
-    label("upgrade_frame_systems", {18, 66});
-    label("upgrade_frame_subsystems", {18, 290});
-    label("upgrade_frame_reactor", {296, 290});
+    label("upgrade_frame_systems", {18, 66}, 119);
+    label("upgrade_frame_subsystems", {18, 290}, 153);
+    label("upgrade_frame_reactor", {296, 290}, 397);
 }
 
 void UpgradesView::draw_system(Canvas& canvas, const Box& box, bool hot) const {

@@ -1,5 +1,7 @@
 #include "kit/text_room.h"
+
 #include "engine/canvas.h"
+#include "kit/fitted_text.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -43,4 +45,14 @@ TEST_CASE("a centred text moves aside before it gets smaller") {
     const RoomyText moved(62, "SHIELDS DOWN", {100, 0}, Align::CENTER, {.left = 90});
     CHECK(moved.left() == 90);
     CHECK(moved.width() == width);
+}
+
+TEST_CASE("a text of too many lines ends where its room does") {
+    const SampleData sample;
+    const std::string text = "One lamp is enough, says the keeper, and lights another one";
+    CHECK(fitted_lines(9, text, 1000, 2) == text);
+    const std::string cut = fitted_lines(9, text, 120, 2);
+    CHECK(std::count(cut.begin(), cut.end(), '\n') == 1);
+    CHECK(cut.ends_with("..."));
+    CHECK(varn_data().text_width(9, cut) <= 120);
 }
