@@ -97,8 +97,10 @@ void InfoPanels::draw_crew(Canvas& canvas, Vec2 at, const InfoContent& content, 
     constexpr double FRAME_GAP = 14; // what the frame is lower than its place
     constexpr double SKILLS_Y = 84;  // from the top, below that place
     if (detailed) at.y -= ROOM_FOR_SKILLS;
-    const double height =
-        std::max(LEAST_HEIGHT, TextColumn::height(TEXT_FONT, content.body, CREW_TEXT_W) + AROUND_TEXT);
+    const double long_name =
+        TextColumn::height(TITLE_FONT, content.title, CREW_TEXT_W) - varn_data().line_height(TITLE_FONT);
+    const double height = std::max(LEAST_HEIGHT, TextColumn::height(TEXT_FONT, content.body, CREW_TEXT_W) +
+                                                     AROUND_TEXT + std::max(long_name, 0.0));
     WindowFrame::draw(canvas, {at + FRAME, {CREW_FRAME_W, height - FRAME_GAP}});
     TextColumn texts{at + TEXT, CREW_TEXT_W};
     texts.add(canvas, TITLE_FONT, content.title);
