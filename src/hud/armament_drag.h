@@ -52,6 +52,7 @@ class ArmamentDrag {
     bool dragging() const { return dragging_; }
 
     std::vector<Handle<ArmamentBox>> boxes; // in the order of their slots
+    bool refused = false;                   // the panel says why, where a box's tooltip would lie
 
   private:
     void press(const ArmamentBox& box, Vec2 at);

@@ -110,7 +110,10 @@ std::string_view ArmamentPanel::no_room_warning(const SystemState* system, int u
 
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
-void ArmamentPanel::update(double seconds) { time_ += GameClock::real_delta(seconds); }
+void ArmamentPanel::update(double seconds) {
+    time_ += GameClock::real_delta(seconds);
+    drag_.refused = warns();
+}
 
 void ArmamentPanel::draw(Canvas& canvas) {
     if (!upright) return ArmamentPainter::draw_holder(canvas, box_count_, HudDraw::txt(label_));

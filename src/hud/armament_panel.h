@@ -48,6 +48,8 @@ class ArmamentPanel : public Widget {
     virtual void press(int slot) = 0;
     virtual void depower(int slot) = 0;
     virtual void swap(int slot, int other) = 0;
+    /// Whether the panel says why an order was refused.
+    virtual bool warns() const = 0;
 
     /// Makes the box of the next slot.
     template <class Box> Box& add_box() {

@@ -33,6 +33,7 @@ class DronePanel : public ArmamentPanel {
     bool has_power(int slot) const override;
     void press(int slot) override;
     void swap(int slot, int other) override;
+    bool warns() const override { return no_parts_.running() || no_target_.running() || no_room_.running(); }
 
   private:
     std::shared_ptr<Drone> drone(int slot) const;

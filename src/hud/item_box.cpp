@@ -30,7 +30,7 @@ void ItemBox::update(double seconds) {
     depth = dragged ? 1 : 0;
     const bool holds_item = has_item();
     sparks_.update(holds_item && hacked(), GameClock::real_delta(seconds));
-    if (!holds_item || drag().dragging() || !tooltips().over(*this, {{}, size()})) return;
+    if (!holds_item || drag().dragging() || drag().refused || !tooltips().over(*this, {{}, size()})) return;
     TooltipOptions options{.width = TooltipService::WRAP_BOX, .source = this};
     tooltips().request(tooltip(options), options);
 }

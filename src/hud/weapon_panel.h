@@ -32,6 +32,7 @@ class WeaponPanel : public ArmamentPanel {
     void press(int slot) override;
     void depower(int slot) override;
     void swap(int slot, int other) override;
+    bool warns() const override { return no_missiles_.running() || no_room_.running(); }
 
   private:
     void add_autofire(int slots);

@@ -98,9 +98,11 @@ TEST_CASE("a weapon that gets no power says why") {
     s.frame();
     CHECK(s.warnings() == 1);
     s.run(1.5);
-    s.click(s.box(1)); // does not make it last longer
+    CHECK_FALSE(tooltips().shown()); // it would cover the reason
+    s.click(s.box(1));               // does not make it last longer
     s.run(0.6);
     CHECK(s.warnings() == 0);
+    CHECK(tooltips().shown());
     s.click(s.box(1));
     s.click(s.box(2));
     s.frame();
