@@ -1,4 +1,4 @@
-// Pieces of the combat HUD, each on a ship in a state that shows what it can do.
+// Pieces of the combat HUD, each on a ship in a state that shows what it can do, and windows of a run.
 #pragma once
 
 #include "combat/combat.h"
@@ -41,3 +41,4 @@ extern const std::vector<HudScene> HUD_SCENES;
 extern const std::vector<HudScene> STATUS_SCENES;
 extern const std::vector<HudScene> CREW_SCENES;
 extern const std::vector<HudScene> ARMAMENT_SCENES;
+extern const std::vector<HudScene> WINDOW_SCENES;

@@ -1,5 +1,5 @@
-// Draws single ships in staged states (on fire, cloaked, breaking apart) and the pieces of the combat HUD into PNG files,
-// to look at while changing how they are drawn:
+// Draws single ships in staged states (on fire, cloaked, breaking apart), the pieces of the combat HUD and full windows
+// of a run into PNG files, to look at while changing how they are drawn:
 //
 //     export SDL_VIDEODRIVER=offscreen VARN_DATA=sample/varn-data
 //     build/release/ship_states --out=/tmp/ships [--only=fire]
@@ -59,5 +59,6 @@ int main(int count, char** args) {
     draw_all(STATUS_SCENES);
     draw_all(CREW_SCENES);
     draw_all(ARMAMENT_SCENES);
+    draw_all(WINDOW_SCENES);
     return all ? 0 : 1;
 }

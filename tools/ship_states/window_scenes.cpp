@@ -1,0 +1,89 @@
+// Windows of a run with more in them than the sample game ever puts there.
+#include "hud_scenes.h"
+#include "run/crew_roster.h"
+#include "run/dialog_answers.h"
+#include "run/event_engine.h"
+#include "run/last_stand.h"
+#include "run/run_state.h"
+#include "run/ship_management.h"
+#include "run_screens/event_box.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/ship_screen.h"
+#include "run_screens/star_map_view.h"
+
+#include <string>
+
+namespace {
+struct RunStage {
+    explicit RunStage(HudStage& s) {
+        input->run = run;
+        s.keep = run;
+        answer_dialogs(*run);
+    }
+    RunPtr run = RunState::new_run(7);
+    std::shared_ptr<InputProfile> input = std::make_shared<InputProfile>(InputMode::PC);
+};
+
+std::string repeated(const std::string& sentence, int times) {
+    std::string text;
+    for (int i = 0; i < times; ++i) text += sentence + " ";
+    return text;
+}
+
+/// A long text, all kinds of things that it brought, and choices of each colour.
+void event_full(HudStage& s) {
+    RunStage stage(s);
+    const EventPtr event = EventEngine::new_event("FULL");
+    event->text = repeated("The harbour master counts the lamps again, and again there is one too many.", 6);
+    event->content = true;
+    event->modify_pursuit = 2;
+    stage.run->show_event(event);
+    stage.run->dialog_rewards = {{.kind = "scrap", .amount = 120},
+                                 {.kind = "fuel", .amount = -2},
+                                 {.kind = "weapon", .name = "LASER_CHAINGUN_DAMAGE"},
+                                 {.kind = "crew", .crew = CrewReward{.name = "Mirel"}},
+                                 {.kind = "hull", .amount = -3},
+                                 {.kind = "upgrade", .name = "engines", .amount = 1, .flag = UpgradeOutcome::DONE}};
+    const std::string way = "Take the short way past the reef, and hope that nobody has moved the buoys since winter.";
+    stage.run->dialog_choices = {
+        {.index = 0, .text = way, .enabled = true},
+        {.index = 1, .text = way, .enabled = true, .preview_res = {.res = {.fuel = 2, .scrap = -30}}},
+        {.index = 2,
+         .text = "(Medbay) Offer a bed.",
+         .enabled = true,
+         .blue = true,
+         .preview_res = {.res = {.scrap = 9}}},
+        {.index = 3, .text = way, .enabled = false, .preview_res = {.weapon = "MISSILES_1"}}};
+    s.show<EventBox>(stage.run, stage.input);
+    s.run(0.1);
+}
+
+/// One more than there are bunks, with the widest names that can be typed.
+void crew_long_names(HudStage& s) {
+    RunStage stage(s);
+    ShipState& ship = *stage.run->ship;
+    while (CrewRoster::members(ship).size() < size_t(CrewRoster::BOXES)) ship.add_crew("rock", true);
+    for (const CrewPtr& who : CrewRoster::members(ship)) who->set_name("Wummwummammutte");
+    s.show<ShipScreen>(stage.run, stage.input);
+    s.run(0.1);
+}
+
+/// The flagship has arrived: few turns are left.
+void last_stand(HudStage& s) {
+    RunStage stage(s);
+    stage.run->clear_location(false);
+    stage.run->sector_id = stage.run->tree->final_id();
+    stage.run->enter_last_stand();
+    answer_dialogs(*stage.run);
+    stage.run->boss->arrived = 2;
+    stage.run->map_open = true;
+    s.show<StarMapView>(stage.run, stage.input);
+    s.run(0.1);
+}
+}
+
+const std::vector<HudScene> WINDOW_SCENES = {
+    {"event_full", event_full},
+    {"crew_long_names", crew_long_names},
+    {"last_stand", last_stand},
+};
