@@ -52,12 +52,14 @@ void draw_power(Canvas& canvas, Vec2 middle, int power, bool hot) {
     int width = place;
     for (const std::string_view piece : pieces) width += varn_data().text_width(WORD_FONT, piece);
     Vec2 at = middle - Vec2(width / 2.0, 0);
+    const Vec2 on_its_line(0, varn_data().font_metrics(NUMBER_FONT).baseline -
+                                  varn_data().font_metrics(WORD_FONT).baseline);
     for (size_t i = 0; i < pieces.size(); ++i) {
         if (i > 0) {
             at.x += place;
-            HudDraw::text(canvas, NUMBER_FONT, std::to_string(power), at + Vec2(0, 1), text_color(hot), Align::RIGHT);
+            HudDraw::text(canvas, NUMBER_FONT, std::to_string(power), at, text_color(hot), Align::RIGHT);
         }
-        HudDraw::text(canvas, WORD_FONT, pieces[i], at, text_color(hot));
+        HudDraw::text(canvas, WORD_FONT, pieces[i], at + on_its_line, text_color(hot));
         at.x += varn_data().text_width(WORD_FONT, pieces[i]);
     }
 }
@@ -91,6 +93,6 @@ void UpgradeBoxes::draw_reactor(Canvas& canvas, Vec2 at, const UpgradeLevels& le
         MenuDraw::img(canvas, std::string("upgradeUI/Equipment/equipment_reactor_") + state + ".png", at);
     const double height = picture.y > 0 ? picture.y : REACTOR_SIZE.y;
     draw_cells(canvas, at + Vec2(CELLS_X, height - CELLS_FROM_BOTTOM), levels);
-    draw_power(canvas, at + Vec2(103, 92), levels.level + levels.pending, hot);
+    draw_power(canvas, at + Vec2(103, 93), levels.level + levels.pending, hot);
     draw_price(canvas, levels, at + Vec2(235, 93), at + Vec2(238, 88), hot);
 }
