@@ -42,10 +42,11 @@ def teleport_cursor(inward, valid):
 
 
 def placed_gun(number, colour):
-    """The mark that stays on the room: 52 x 52 around the point."""
+    """The mark that stays on the room: 52 x 52 around the point. Each gun's number has a corner of its own: marks may lie on each other."""
     ring = '<circle cx="26" cy="26" r="14.5" stroke-dasharray="15.2 7.58" stroke-dashoffset="-3.8"/><path d="M26 4V16M26 36V48M4 26H16M36 26H48"/>'
     s = f'<g fill="none" stroke="#05090c" stroke-width="4.6" opacity=".6">{ring}</g><g fill="none" stroke="{colour}" stroke-width="2.1">{ring}</g>'
-    return s + area(octa(36, 35, 14, 15, 3), '#05090c', 'opacity=".6"') + area(octa(36.8, 35.8, 12.4, 13.4, 3), colour) + label(43, 46.7, str(number), 11.5, '#1a0f10', 'middle', 0)
+    x, y = ((36, 35), (2, 35), (36, 2), (2, 2))[number - 1]
+    return s + area(octa(x, y, 14, 15, 3), '#05090c', 'opacity=".6"') + area(octa(x + .8, y + .8, 12.4, 13.4, 3), colour) + label(x + 7, y + 11.7, str(number), 11.5, '#1a0f10', 'middle', 0)
 
 
 def placed_order(name, colour):
