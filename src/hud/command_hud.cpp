@@ -87,7 +87,8 @@ void CommandHud::update(double seconds) {
     danger_warning.update(seconds);
     update_warnings(seconds);
     tab_ = move_toward(tab_, can_fly() ? TAB_HIDDEN : 0, TAB_SPEED * seconds);
-    pointer_ = tooltips().local_mouse(*this);
+    // Behind a window no button works, and none lights up.
+    pointer_ = tooltips().hud_blocked ? TooltipService::OFF_SCREEN : tooltips().local_mouse(*this);
     TooltipOptions options{.source = this};
     if (shown() && !tooltips().hud_blocked)
         tooltips().request(tooltip_at(tooltips().local_pointer(*this), options.kind), options);
