@@ -3,6 +3,7 @@
 #include "combat/combat.h"
 #include "game_screen/status_lines.h"
 #include "game_screen/test_actions.h"
+#include "hud/tooltip_service.h"
 #include "ship/systems/hacking_rule.h"
 #include "support/game_stage.h"
 
@@ -13,8 +14,11 @@ TEST_CASE("the tools for developers take clicks from the battle below them") {
     GameScreen& game = stage.game;
     stage.click({60, 25}); // nothing yet
     CHECK_FALSE(game.combat->paused);
+    stage.run(0.5);
+    CHECK(tooltips().shown()); // of the hull
     stage.key(Key::F12);
-    stage.frame();
+    stage.run(0.5);
+    CHECK_FALSE(tooltips().shown());
     stage.click({60, 25});
     CHECK(game.combat->paused);
 
