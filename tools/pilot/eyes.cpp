@@ -31,6 +31,11 @@ constexpr std::string_view SYMBOLS = "img/icons/s_";
 
 bool is_symbol(const DrawItem& item) { return item.texture && item.texture->path.starts_with(SYMBOLS); }
 
+bool takes_clicks(const DrawItem& item) {
+    return item.texture &&
+           (item.texture->path == "img/effects/door_sheet.png" || item.texture->path.starts_with("img/people/"));
+}
+
 /// Symbols are grey while all is well, and orange or red when something is broken.
 bool is_alarming(const Color& color) { return color.r > color.b + 0.1f; }
 
@@ -120,6 +125,13 @@ bool Eyes::paused() const {
     return !scratch.items().empty();
 }
 
+bool Eyes::reads_news() const {
+    const std::vector<DrawItem>& drawn = tree_.canvas().items();
+    return std::any_of(drawn.begin(), drawn.end(), [](const DrawItem& item) {
+        return item.texture && item.texture->path == "img/achievements/popup_box.png";
+    });
+}
+
 bool Eyes::drive_waits() const {
     const auto* bar = shown<CommandHud>();
     if (!bar || !bar->run.in_run) return false;
@@ -164,6 +176,15 @@ std::optional<Vec2> Eyes::damage() const {
     for (const DrawItem& item : ship->picture().items())
         if (is_symbol(item) && is_alarming(item.color)) return center_of(*ship, item);
     return std::nullopt;
+}
+
+bool Eyes::is_for_ships(Vec2 at) const {
+    constexpr double REACH = 9; // pixels
+    for (const Side side : {Side::OURS, Side::THEIRS})
+        if (Space* ship = ship_on(side))
+            for (const DrawItem& item : ship->picture().items())
+                if (takes_clicks(item) && distance(center_of(*ship, item), at) < REACH) return true;
+    return false;
 }
 
 std::vector<DrawItem> Eyes::ships() const {

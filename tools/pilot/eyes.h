@@ -31,6 +31,8 @@ class Eyes {
     std::vector<Control> controls() const;
     /// The screen says so.
     bool paused() const;
+    /// Of an achievement or a ship, in the corner.
+    bool reads_news() const;
 
     /// The jump drive waits for somebody at the helm or the engines.
     bool drive_waits() const;
@@ -45,6 +47,8 @@ class Eyes {
     std::optional<Vec2> system_on(Side side, std::string_view system) const;
     /// Where the symbol of a damaged system lies aboard the player's ship; none while all is well.
     std::optional<Vec2> damage() const;
+    /// A door or somebody aboard a ship is drawn there: they take clicks as well.
+    bool is_for_ships(Vec2 at) const;
     /// All that is drawn of both ships.
     std::vector<DrawItem> ships() const;
 

@@ -85,6 +85,7 @@ int main(int count, char** args) {
     }
     const Services services; // the game's data, once more
     tally.print(campaign);
+    forget_player();
     const double seconds = std::chrono::duration<double>(Clock::now() - begin).count();
     std::printf("%d runs, %d faults, %.0f minutes of play in %.1f s\n", runs, faults, played / 60, seconds);
     return faults > 0 ? 1 : 0;

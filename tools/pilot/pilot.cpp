@@ -21,6 +21,9 @@ bool leaves_ships_alone(const std::string& window) {
            window.starts_with("pause menu");
 }
 
+/// The records can be read from there.
+bool belongs_to_end(const std::string& window) { return window.starts_with("end of") || window == "records"; }
+
 bool is_way_out(const Control& control) {
     return control.leads_on && std::any_of(WAYS_OUT.begin(), WAYS_OUT.end(),
                                            [&](std::string_view way) { return control.name.ends_with(way); });
@@ -32,15 +35,15 @@ Pilot::Pilot(Stage& stage, Tally& tally, const Manner& manner)
     , stage_(stage)
     , tally_(tally)
     , rng_(manner.seed)
-    , wildness_(manner.wildness)
+    , manner_(manner)
     , eyes_(stage.tree, rng_) {}
 
-bool Pilot::finished() const { return stage_.tree.quitting() || (saw_end_ && !window_.starts_with("end of")); }
+bool Pilot::finished() const { return stage_.tree.quitting() || (saw_end_ && !belongs_to_end(window_)); }
 
 void Pilot::turn() {
     window_ = eyes_.window();
     watch_for_traps();
-    if (chance(wildness_))
+    if (chance(manner_.wildness))
         do_anything();
     else if (window_.empty())
         fight();
@@ -99,10 +102,11 @@ void Pilot::expect_to_stay(const std::string& before, const std::string& opened)
 
 void Pilot::watch_for_traps() {
     const std::string page = eyes_.page();
-    saw_end_ = saw_end_ || window_.starts_with("end of");
+    saw_end_ = saw_end_ || window_ == manner_.goal;
     if (page != last_page_ && (window_ == "event" || window_ == "sector map" || window_ == "title"))
         led_on_at_ = seconds;
     if (window_ == "hangar") stations_known_ = false;
+    if (eyes_.reads_news()) tally_.seen.insert("news of something won");
     if (window_.empty()) {
         turns_in_.clear();
         if (eyes_.jumping()) led_on_at_ = seconds;

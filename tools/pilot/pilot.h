@@ -13,6 +13,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <string_view>
 
 struct Tally;
 
@@ -20,7 +21,8 @@ class Pilot {
   public:
     struct Manner {
         uint64_t seed = 0;
-        double wildness = 0.1; // how much of what it does is done at random, from 0 to 1
+        double wildness = 0.1;                       // how much of what it does is done at random, from 0 to 1
+        std::string_view goal = "end of the battle"; // the window that ends the run
     };
     Pilot(Stage& stage, Tally& tally, const Manner& manner);
 
@@ -50,6 +52,7 @@ class Pilot {
     // In the battle.
     void fight();
     void aim();
+    void board();
     void command_crew();
     void use_hud();
     void travel();
@@ -66,7 +69,7 @@ class Pilot {
     Stage& stage_;
     Tally& tally_;
     Rng rng_;
-    double wildness_;
+    Manner manner_;
     Eyes eyes_;
     std::string window_; // at the beginning of the turn
     /// By window, since the battle was last free of them: the pause menu, opened over a window, is no way out of it.

@@ -3,6 +3,7 @@
 #include "tally.h"
 #include "taste.h"
 
+#include <algorithm>
 #include <string>
 
 namespace {
@@ -15,6 +16,7 @@ void Pilot::fight() {
     const bool meets_somebody = eyes_.spot_on(Eyes::Side::THEIRS).has_value();
     const double what = rng_.real();
     if (what < 0.03) return pause_and_watch();
+    if (meets_somebody && what < 0.06) return board();
     if (meets_somebody && what < 0.6) return aim();
     if (what < 0.7) return command_crew();
     if (what < 0.9) return use_hud();
@@ -32,16 +34,33 @@ void Pilot::aim() {
     if (chance(0.3)) click(*target + Vec2(rng_.real(-60, 60), rng_.real(-60, 60))); // a beam has two ends
 }
 
+/// Some go over to the other ship. They may still be there when the drive is ready.
+void Pilot::board() {
+    constexpr int WAY = 60; // frames, to the teleporter
+    const auto pad = eyes_.system_on(Eyes::Side::OURS, "teleporter");
+    if (!pad) return;
+    stage_.key(Key(int(Key::F1) + rng_.below(CREW_KEYS)));
+    click(*pad, MouseButton::RIGHT);
+    wait(WAY);
+    const std::vector<Control> controls = eyes_.controls();
+    const auto sender = std::find_if(controls.begin(), controls.end(),
+                                     [](const Control& control) { return control.name == "button of teleporter"; });
+    const auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines");
+    if (sender == controls.end() || !goal) return;
+    use(*sender);
+    click(*goal);
+}
+
 /// Sends somebody to what is broken or needs a hand; else everybody to their stations.
 void Pilot::command_crew() {
+    if (chance(0.8)) stage_.key(Key::X); // open airlocks let out the air
     auto goal = eyes_.damage();
     if (!goal && eyes_.drive_waits()) goal = eyes_.system_on(Eyes::Side::OURS, "pilot");
     if (goal) {
         stage_.key(chance(0.3) ? Key::Q : Key(int(Key::F1) + rng_.below(CREW_KEYS)));
         return click(*goal, MouseButton::RIGHT);
     }
-    if (chance(0.1)) stage_.key(Key::X); // open airlocks let out the air
-    if (chance(1 - wildness_)) {
+    if (chance(1 - manner_.wildness)) {
         stage_.key(stations_known_ ? Key::ENTER : Key::SLASH);
         stations_known_ = true;
         return;
@@ -56,9 +75,13 @@ void Pilot::use_hud() {
     const std::vector<Control> controls = eyes_.controls();
     for (const Control& control : controls) tally_.seen.insert(control.name);
     if (controls.empty()) return;
-    use(choose(controls, rng_));
+    const Control& chosen = choose(controls, rng_);
+    // The engine ends an event with the first that takes it, but the ships hear of each click before.
+    if (!chosen.name.starts_with("button ") && !eyes_.jumping() && eyes_.is_for_ships(chosen.at))
+        judge.blame("a click would reach a ship below it, too: " + chosen.name);
+    use(chosen);
     // Hacking, mind control and the teleporter wait for a room.
-    if (const auto target = eyes_.spot_on(chance(0.7) ? Eyes::Side::THEIRS : Eyes::Side::OURS); target && chance(0.5))
+    if (const auto target = eyes_.spot_on(chance(0.95) ? Eyes::Side::THEIRS : Eyes::Side::OURS); target && chance(0.5))
         click(*target);
 }
 

@@ -14,11 +14,14 @@
 #include "run/run_hooks.h"
 #include "ship/crew/crew_identity.h"
 #include "tally.h"
+#include "title/achievement_popup.h"
 #include "title/game_start.h"
 
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <iterator>
+#include <set>
 #include <unistd.h>
 
 namespace {
@@ -35,11 +38,37 @@ double wildness(uint64_t seed) {
     return SHARES[seed % 4];
 }
 
+struct Beginning {
+    std::vector<std::string> switches;
+    bool event = true; // it opens with an event, which few may ever meet
+};
+
+/// Where most voyages never come, some begin. The last digit of the seed says which.
+const Beginning BEGINNINGS[] = {
+    {{"--difficulty=easy", "--loaded", "--boss-stage=3"}, false},
+    {{}, false},
+    {{"--loaded"}},
+    {{"--fuel=0"}},
+    {{"--give=weapon:LASER_BURST_2", "--give=weapon:BEAM_1", "--give=drone:DEFENSE_1", "--give=weapon:ION_1",
+      "--give=weapon:MISSILES_1", "--give=drone:COMBAT_1", "--give=weapon:BOMB_1", "--give=drone:REPAIR",
+      "--give=weapon:LASER_BURST_3", "--give=weapon:BEAM_2", "--give=augment:ION_ARMOR",
+      "--give=augment:SHIELD_RECHARGE", "--give=augment:AUTO_COOLDOWN", "--give=augment:WEAPON_PREIGNITE"},
+     false},
+    {{"--loaded", "--last-stand", "--boss-victory"}, false},
+    {{}},
+    {{"--loaded", "--store-arrive"}, false},
+    {{"--loaded", "--last-stand"}, false},
+    {{}},
+};
+
 std::vector<std::string> switches_of(const Voyage& voyage) {
     if (!voyage.campaign) return {"--sandbox", "--demo-profile"};
     std::vector<std::string> switches{"--menu", "--seed=" + std::to_string(voyage.seed)};
-    if (voyage.seed % 3 == 0) switches.push_back("--loaded"); // to see what lies far away
-    if (voyage.seed % 15 == 0) switches.push_back("--last-stand");
+    const Beginning& beginning = BEGINNINGS[voyage.seed % std::size(BEGINNINGS)];
+    switches.insert(switches.end(), beginning.switches.begin(), beginning.switches.end());
+    const std::set<std::string> events = all_events();
+    if (beginning.event && !events.empty())
+        switches.push_back("--event=" + *std::next(events.begin(), ptrdiff_t(voyage.seed % events.size())));
     return switches;
 }
 
@@ -62,7 +91,9 @@ Pilot::Manner begin_anew(const Voyage& voyage, int day) {
         follow_runs();
     else
         choose_battle(voyage.seed);
-    return {.seed = voyage.seed * 100 + uint64_t(day), .wildness = wildness(voyage.seed)};
+    return {.seed = voyage.seed * 100 + uint64_t(day),
+            .wildness = wildness(voyage.seed),
+            .goal = voyage.campaign ? "end of the run" : "end of the battle"};
 }
 }
 
@@ -77,7 +108,9 @@ Session::Session(const Voyage& voyage, int day, Tally& tally)
     , tally_(tally)
     , pilot_(stage_, tally, begin_anew(voyage, day)) {
     add_all_scenes();
-    stage_.add<FrameHost>().stage().add<TooltipLayer>();
+    Node& stage = stage_.add<FrameHost>().stage();
+    stage.add<AchievementPopup>();
+    stage.add<TooltipLayer>();
     stage_.frame();
 }
 
@@ -100,8 +133,10 @@ Session::End Session::play(double limit) {
 std::string Session::end_word() const {
     constexpr std::string_view LOST = "GAME OVER: ";
     if (log_.has("VICTORY") && !voyage_.campaign) return "won";
-    for (const std::string& line : log_.lines())
-        if (const size_t at = line.find(LOST); at != line.npos) return line.substr(at + LOST.size());
+    const std::vector<std::string>& lines = log_.lines();
+    for (auto line = lines.rbegin(); line != lines.rend();
+         ++line) // before it, battles may have been lost from the title
+        if (const size_t at = line->find(LOST); at != line->npos) return line->substr(at + LOST.size());
     return pilot_.finished() ? "left" : "time is up";
 }
 

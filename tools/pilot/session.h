@@ -18,7 +18,7 @@ struct Voyage {
     uint64_t seed = 0;
 };
 
-/// The next session is the first one of a new player.
+/// The next session is the first one of a new player. Call it once more at the end: it removes their files.
 void forget_player();
 
 class Session {

@@ -55,6 +55,8 @@ constexpr const char* OF_CAMPAIGNS[] = {
     "end of the run: hangar",
     "end of the run: mainmenu",
     "end of the run: quit",
+    "end of the run: stats",
+    "news of something won",
 };
 
 void print_list(const char* title, std::vector<std::string> names) {
@@ -88,12 +90,12 @@ std::set<std::string> all_goods() {
             if (rarity > 0) goods.insert(std::string("buy ") + kind + " " + name);
     return goods;
 }
+}
 
 std::set<std::string> all_events() {
     std::set<std::string> names;
     for (const auto& [name, node] : EventDB::shared().events) names.insert(name);
     return names;
-}
 }
 
 void Tally::print(bool campaign) const {

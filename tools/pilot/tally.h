@@ -5,6 +5,9 @@
 #include <set>
 #include <string>
 
+/// Of the game's data, by name.
+std::set<std::string> all_events();
+
 struct Tally {
     // Names of controls; of goods in stores "buy weapon LASER_1".
     std::set<std::string> seen;

@@ -40,6 +40,7 @@ constexpr Taste TASTES[] = {
     {"star map: next sector", 200},
     {"star map: close", 0.1},
     {"star map: wait", 5},
+    {"star map: distress", 3},
     {"sector map: close", 0.3},
     {"store: repair all", 5},
     {"store: close", 3},
