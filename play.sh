@@ -23,7 +23,7 @@ fi
 
 cmake/install-packages.sh
 [ -f build/release/build.ninja ] || cmake --preset release
-cmake --build --preset release
+cmake --build --preset release --target ombrel # not the programs of developers
 
 # Without the player's own copy of the game data, the sample game is played.
 own_data=false
