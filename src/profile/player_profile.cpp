@@ -15,6 +15,8 @@
 #include <filesystem>
 
 namespace {
+constexpr double LARGEST = 1e9; // of all sums, so that more can be added
+
 void keep_known_difficulties(PlayerProfile& profile) {
     const auto limit = [](int& difficulty) { difficulty = std::clamp(difficulty, 0, 2); };
     for (auto& [id, difficulty] : profile.achievements) limit(difficulty);
@@ -28,7 +30,8 @@ void keep_known_difficulties(PlayerProfile& profile) {
 /// What a file says of each field, whoever wrote it, and no more than the screens can show.
 PlayerProfile checked(const Value& saved) {
     PlayerProfile profile;
-    load_fields(saved, profile);
+    load_fields(saved, profile, {.largest = LARGEST});
+    if (const Value* seed = saved.find("closed_run")) from_value(*seed, profile.closed_run); // any number
     profile.unlocked[PlayerProfile::layout_key(0, 0)] = true;
     profile.crew_records.resize(PlayerProfile::CREW_RECORDS.size());
     keep_known_difficulties(profile);

@@ -2,6 +2,7 @@
 
 #include "combat/combat.h"
 #include "combat/ship_ai.h"
+#include "core/log.h"
 #include "gamedata/varn_data.h"
 #include "profile/battle_save.h"
 #include "profile/saved_part.h"
@@ -13,7 +14,9 @@
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
 
+#include <algorithm>
 #include <string>
+#include <string_view>
 #include <utility>
 
 namespace RunSave {
@@ -41,7 +44,17 @@ void bring_home(Value& ship, const ShipState& enemy) {
             entry(ship, "crew").as<Value::List>()->push_back(ShipSave::displaced(*member));
 }
 
-bool is_sound(const RunState& run) { return run.over.empty() && run.map && run.map->is_sound() && run.beacon(); }
+/// Why a loaded run cannot go on; empty when it can.
+std::string_view fault_of(const RunState& run) {
+    const auto has_place = [&](const SectorRecord& sector) { return run.tree->sector(sector.id) == &sector; };
+    if (!run.over.empty()) return "it is over";
+    if (!run.map || !run.beacon()) return "its map is damaged";
+    if (run.tree && !std::all_of(run.tree->sectors.begin(), run.tree->sectors.end(), has_place))
+        return "its sectors are damaged";
+    const bool meets_flagship = run.enemy && run.enemy->boss;
+    if ((meets_flagship && !run.boss) || (run.boss && !run.fleet)) return "its last stand is damaged";
+    return "";
+}
 
 /// Whoever joins a new fight is idle at first; after loading they go on with their work.
 using Tasks = std::vector<std::pair<CrewPtr, CrewTask>>;
@@ -98,10 +111,15 @@ bool is_ours(const Value& saved) {
 RunPtr restore(const Value& saved) {
     const auto run = std::make_shared<RunState>();
     run->engine = std::make_shared<EventEngine>();
-    load_fields(saved_part(saved, "engine"), *run->engine);
-    if (!load_fields(saved_part(saved, "run"), *run) || !is_sound(*run)) return nullptr;
-    run->ship = ShipSave::restore(saved_part(saved, "ship"));
-    if (!run->ship) return nullptr;
+    load_fields(checked_record(saved_part(saved, "engine")), *run->engine);
+    load_fields(checked_record(saved_part(saved, "run")), *run);
+    std::string_view fault = fault_of(*run);
+    if (fault.empty()) run->ship = ShipSave::restore(saved_part(saved, "ship"));
+    if (fault.empty() && !run->ship) fault = "the game data lacks its ship";
+    if (!fault.empty()) {
+        log_warning("the saved campaign cannot go on: %s", fault);
+        return nullptr;
+    }
 
     load_fields(saved_part(saved, "inventory"), run->mgmt->inv);
     from_value(saved_part(saved, "crew_rng"), CrewIdentity::rng());

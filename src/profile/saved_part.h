@@ -24,3 +24,7 @@ template <class T> T read_part(const Value& of, std::string_view name, T otherwi
 template <class Call> void each_part(const Value& of, std::string_view name, Call with) {
     if (const auto* list = saved_part(of, name).as<Value::List>()) std::for_each(list->begin(), list->end(), with);
 }
+
+/// A record that holds more than `CHECKED` can judge. Its seeds and generators use all their bits; other numbers that are
+/// too large are left out, and so are gaps among the children of an XML element.
+Value checked_record(const Value& saved);

@@ -208,7 +208,7 @@ std::vector<RewardRow> RunState::event_rewards(const EventRecord& event) {
         reward.traitor = loss->traitor;
         rows.push_back({.kind = "crew_lost", .name = who->race, .crew = reward});
     }
-    if (event.crew_pending)
+    if (event.crew && event.crew_pending)
         rows.push_back({.kind = "crew", .name = event.crew->race, .crew = EventCrew::reward_of(*event.crew_pending)});
     if (!event.remove.empty()) rows.push_back({.kind = "removed", .name = event.remove});
     if (event.upgrade && event.upgrade->amount > 0) rows.push_back(EventEffects::upgrade_row(*this, *event.upgrade));

@@ -131,7 +131,7 @@ void RunState::arrive(bool count_visit) {
     arrival_env_done = true;
     if (at.revisit && at.kept && !at.shown->flagship) {
         start_encounter(*at.kept);
-        run_log("the %s left here is still at the beacon", at.kept->kept->blueprint);
+        run_log("the %s left here is still at the beacon", enemy->blueprint);
     }
     show_event(at.shown);
     if (arrival_serial != arrival) return; // it led elsewhere, and the ship has arrived there

@@ -1,13 +1,16 @@
-// Saves that a bad disk or a curious player has changed. Each is refused, or plays on.
+// Saves and profiles that a bad disk or a curious player has changed. Each is refused with a reason and kept, or plays
+// on.
 //
 // By hand, and with the sanitizers, many more than in the tests:
 //     DAMAGED_SAVES=100000 DAMAGE_SEED=1 build/test/tests_sim --source-file=*damaged_saves*
-#include "combat/combat.h"
+// When the program dies of one, that file stays: /tmp/ombrel-test-*/damaged.sav
 #include "core/files.h"
-#include "profile/run_save.h"
-#include "run/run_frame.h"
-#include "run/run_state.h"
+#include "profile/closed_runs.h"
+#include "profile/player_profile.h"
+#include "profile/save_game.h"
 #include "support/game_data.h"
+#include "support/play_on.h"
+#include "support/running_battle.h"
 
 #include <doctest/doctest.h>
 
@@ -18,27 +21,6 @@ namespace {
 int wanted(const char* variable, int otherwise) {
     const char* text = std::getenv(variable);
     return text ? std::atoi(text) : otherwise;
-}
-
-void play(RunState& run, Combat& fight, int steps) {
-    for (int step = 0; step < steps && run.over.empty(); ++step) {
-        fight.step(1.0 / 30);
-        run_frame(run, fight, 1.0 / 30);
-    }
-}
-
-/// A battle in full swing.
-Value campaign() {
-    const RunPtr run = RunState::new_run(5, {.ship = "PLAYER_SHIP_MANTIS"});
-    run->close_dialog();
-    run->meet({.blueprint = "REBEL_FAT", .hostile = true});
-    Combat fight;
-    fight.rng.set_seed(1);
-    RunSave::begin_fight(*run, fight);
-    fight.add_ai(*run->ship);
-    play(*run, fight, 900);
-    REQUIRE_FALSE(fight.projectiles.empty());
-    return RunSave::build(*run, &fight);
 }
 
 /// Every value below one, itself included.
@@ -93,39 +75,99 @@ void damage(std::string& bytes, Rng& rng) {
         bytes[size_t(rng.below(int(bytes.size())))] ^= char(1 << rng.below(8));
     if (rng.below(8) == 0) bytes.resize(size_t(rng.below(int(bytes.size()))));
 }
+
+/// A file, changed anew each time.
+class DamagedFile {
+  public:
+    explicit DamagedFile(std::string whole)
+        : whole_(std::move(whole)) {
+        std::string problem;
+        value_ = from_bytes(whole_, problem).value();
+        rng_.set_seed(uint64_t(wanted("DAMAGE_SEED", 1)));
+    }
+
+    void change() {
+        bytes = whole_;
+        if (rng_.below(2) == 0) {
+            Value value = value_;
+            damage(value, rng_);
+            bytes = to_bytes(value);
+        } else {
+            damage(bytes, rng_);
+        }
+        folder_.write("damaged.sav", bytes);
+    }
+    std::string path() const { return folder_ / "damaged.sav"; }
+
+    std::string bytes;
+
+  private:
+    std::string whole_;
+    Value value_;
+    Rng rng_;
+    TemporaryFolder folder_;
+};
 }
 
-TEST_CASE("a damaged save is refused, or plays on") {
+TEST_CASE("a damaged campaign is refused, or plays on") {
     const SampleData sample;
-    const LogCapture quiet;
     varn_data().sounds().muted = true;
-    const Value whole = campaign();
-    const std::string bytes = to_bytes(whole);
-    Rng rng;
-    rng.set_seed(uint64_t(wanted("DAMAGE_SEED", 1)));
+    DamagedFile file([] {
+        const LogCapture quiet;
+        RunningBattle battle("PLAYER_SHIP_MANTIS");
+        REQUIRE_FALSE(battle.fight.projectiles.empty());
+        return to_bytes(RunSave::build(*battle.run, &battle.fight));
+    }());
+    save_game().path = file.path();
     int played = 0, refused = 0;
     for (int left = wanted("DAMAGED_SAVES", 150); left > 0; --left) {
-        const uint64_t seed = rng.state();
-        CAPTURE(seed);
-        std::string changed = bytes;
-        if (left % 2 == 0) {
-            Value value = whole;
-            damage(value, rng);
-            changed = to_bytes(value);
-        } else {
-            damage(changed, rng);
-        }
-        if (std::getenv("DAMAGE_KEEP")) write_file(std::getenv("DAMAGE_KEEP"), changed);
-        std::string problem;
-        const std::optional<Value> read = from_bytes(changed, problem);
-        const RunPtr run = read && RunSave::is_ours(*read) ? RunSave::restore(*read) : nullptr;
+        const LogCapture log;
+        file.change();
+        const std::optional<Value> saved = save_game().read();
+        const RunPtr run = saved ? RunSave::restore(*saved) : nullptr;
         ++(run ? played : refused);
-        if (!run) continue;
+        if (!run) {
+            REQUIRE((log.has("saved campaign") && save_game().exists()));
+            continue;
+        }
         Combat fight;
         RunSave::begin_fight(*run, fight);
-        play(*run, fight, 10);
+        RunningBattle::play(*run, fight, 10);
         to_bytes(RunSave::build(*run, &fight));
+        play_on(*run);
     }
     CHECK(played > 0);
+    CHECK(refused > 0);
+}
+
+TEST_CASE("a damaged profile is kept beside a new one, or counts on") {
+    const SampleData sample;
+    const RunPtr run = [] {
+        const LogCapture quiet;
+        return RunState::new_run(5, {.ship = "PLAYER_SHIP_MANTIS"});
+    }();
+    const auto count = [&](PlayerProfile& profile) {
+        run->score.saved = false;
+        profile.commit_run(*run);
+        add_closed_run(profile.extra, *run, "victory");
+        for (int stat = 0; stat < ScoreKeeper::STATS; ++stat) profile.add_total(stat, 1000);
+    };
+    const TemporaryFolder folder;
+    PlayerProfile whole = PlayerProfile::demo();
+    count(whole);
+    REQUIRE(whole.save_file(folder / "whole.sav"));
+    DamagedFile file(*read_file(folder / "whole.sav"));
+    int loaded = 0, refused = 0;
+    for (int left = wanted("DAMAGED_SAVES", 150); left > 0; --left) {
+        const LogCapture log;
+        file.change();
+        PlayerProfile profile = PlayerProfile::load_file(file.path());
+        const bool kept = read_file(file.path() + ".damaged") == file.bytes;
+        REQUIRE(kept == log.has("is no profile"));
+        ++(kept ? refused : loaded);
+        count(profile);
+        std::filesystem::remove(file.path() + ".damaged");
+    }
+    CHECK(loaded > 0);
     CHECK(refused > 0);
 }

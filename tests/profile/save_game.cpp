@@ -6,8 +6,8 @@
 #include "profile/run_save.h"
 #include "run/run_state.h"
 #include "run/ship_management.h"
-#include "run/star_map.h"
 #include "support/game_data.h"
+#include "support/play_on.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>
@@ -20,11 +20,8 @@ Value through_file(const Value& saved) {
     return *read;
 }
 
-/// Answers all that is asked, and jumps on.
-Value play_on(RunState& run) {
-    for (int i = 0; i < 20 && run.dialog; ++i) run.apply({RunIntent::CHOOSE, 0});
-    run.ship->set_fuel(9);
-    run.jump_to(run.map->links_of(run.current_beacon).back());
+Value next_place(RunState& run) {
+    play_on(run);
     return RunSave::build(run);
 }
 }
@@ -41,11 +38,11 @@ TEST_CASE("a campaign that was saved goes on with the same events, stores and en
     run->mgmt->upgrades.commit(*run->ship);
 
     std::vector<Value> went;
-    for (int jump = 0; jump < 6; ++jump) went.push_back(play_on(*run));
+    for (int jump = 0; jump < 6; ++jump) went.push_back(next_place(*run));
     const RunPtr again = RunSave::restore(saved);
     REQUIRE(again);
     CHECK(again->ship->sys("shields")->level == level + 1);
-    for (const Value& there : went) CHECK(diff(there, play_on(*again)) == "");
+    for (const Value& there : went) CHECK(diff(there, next_place(*again)) == "");
 }
 
 TEST_CASE("the enemy is there again as it was, and so is whoever boards it") {
@@ -79,6 +76,7 @@ TEST_CASE("the enemy is there again as it was, and so is whoever boards it") {
 }
 
 TEST_CASE("the file waits for the player, and a crash or a bad file costs no campaign") {
+    const LogCapture quiet;
     SmallRun game;
     SaveGame& file = save_game();
     CHECK_FALSE(file.save_run(*game.run, nullptr, {})); // nothing may be written yet
@@ -103,7 +101,6 @@ TEST_CASE("the file waits for the player, and a crash or a bad file costs no cam
     CHECK_FALSE(RunSave::is_ours(newer));
     const std::string whole = *read_file(file.path);
     write_file(file.path, whole.substr(0, whole.size() / 2));
-    const LogCapture quiet;
     CHECK_FALSE(file.read());
     CHECK(file.exists());
 

@@ -1,0 +1,13 @@
+// A run's next stretch without a fight: answers all that is asked, and jumps on.
+#pragma once
+
+#include "run/run_state.h"
+#include "run/star_map.h"
+#include "ship/ship_state.h"
+
+inline void play_on(RunState& run) {
+    for (int i = 0; i < 20 && run.dialog; ++i) run.apply({RunIntent::CHOOSE, 0});
+    run.ship->set_fuel(9);
+    const std::vector<int>& ways = run.map->links_of(run.current_beacon);
+    if (run.over.empty() && !ways.empty()) run.jump_to(ways.back());
+}

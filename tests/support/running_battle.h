@@ -1,0 +1,29 @@
+// A campaign of the sample game in the middle of a battle, which both ships' commanders have fought for half a minute.
+#pragma once
+
+#include "combat/combat.h"
+#include "profile/run_save.h"
+#include "run/run_frame.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+
+struct RunningBattle {
+    explicit RunningBattle(const std::string& ship)
+        : run(RunState::new_run(5, {.ship = ship})) {
+        run->close_dialog();
+        run->meet({.blueprint = "REBEL_FAT", .hostile = true});
+        fight.rng.set_seed(1);
+        RunSave::begin_fight(*run, fight);
+        fight.add_ai(*run->ship);
+        play(*run, fight, 900);
+    }
+    static void play(RunState& run, Combat& fight, int steps) {
+        for (int step = 0; step < steps && run.over.empty(); ++step) {
+            fight.step(1.0 / 30);
+            run_frame(run, fight, 1.0 / 30);
+        }
+    }
+
+    RunPtr run;
+    Combat fight;
+};
