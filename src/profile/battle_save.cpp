@@ -114,15 +114,16 @@ void bring_out(ShipState& ship, Drone& drone, const Value& record) {
     if (drone.crew) drone.crew->slot = -1; // leaves the place where it appeared to whoever stood there
 }
 
-/// The body of a drone stands where it stood, on either ship.
+/// The body of a drone stands where it stood, on either ship. One that has just died is gone, and the drone follows.
 void place_body(const Combat& fight, Drone& drone, const Value& record) {
     const Value& saved = saved_part(record, "crew");
     const Value& fields = saved_part(saved, "p");
     const auto kind = read_part<std::string>(fields, "drone_kind");
     ShipState* aboard = ship_called(fight, saved_part(saved, "at"));
-    if (!drone.deployed || !aboard || std::count(std::begin(BODIES), std::end(BODIES), kind) == 0) return;
+    if (!drone.deployed) return;
     for (const Fighter& fighter : fight.fighters)
         if (drone.crew && std::erase(fighter.ship().crew, drone.crew) > 0) fighter.ship().crew_changed();
+    if (!aboard || std::count(std::begin(BODIES), std::end(BODIES), kind) == 0) return drone.crew.reset();
     if (!drone.crew) drone.crew = std::make_shared<CrewMember>("human", drone.owner->is_player);
     CrewMember& body = *drone.crew;
     load_fields(fields, body, CHECKED);
