@@ -1,10 +1,12 @@
 #include "game_screen/run_saving.h"
 
 #include "engine/tree.h"
+#include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
 #include "profile/profile_slots.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
+#include "run_screens/pause_menu_view.h"
 #include "title/game_start.h"
 
 bool save_run_now(const GameScreen& screen) {
@@ -17,8 +19,20 @@ bool save_run_now(const GameScreen& screen) {
     return saved || file.last_error.empty();
 }
 
+namespace {
+/// When it fails, the player is told and may free some space. Who closes the window again leaves all the same.
+void save_or_tell(GameScreen& screen) {
+    std::string& problem = save_game().last_error;
+    const bool was_told = !problem.empty();
+    if (save_run_now(screen)) return;
+    if (was_told) return problem.clear();
+    open_menu(screen);
+    screen.pause_menu->say(problem);
+}
+}
+
 void save_at_close(GameScreen& screen) {
-    screen.tree()->close_asked.connect(screen, [&screen] { save_run_now(screen); });
+    screen.tree()->close_asked.connect(screen, [&screen] { save_or_tell(screen); });
     screen.tree()->sent_away.connect(screen, [&screen] { save_run_now(screen); });
 }
 

@@ -18,6 +18,8 @@
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
 #include "profile/profile_tracker.h"
+#include "profile/save_game.h"
+#include "run/run_state.h"
 #include "title/achievement_popup.h"
 #include "title/options_applier.h"
 
@@ -71,9 +73,14 @@ void add_screen(Node& root) {
     stage.add<TooltipLayer>();
 }
 
+/// But not while a campaign could not be saved: its player has just been told.
+void close(Tree& tree) {
+    if (!RunState::current() || save_game().last_error.empty()) tree.quit();
+}
+
 int run(Tree& tree) {
     using Clock = std::chrono::steady_clock;
-    tree.close_asked.connect(tree.root(), [&tree] { tree.quit(); });
+    tree.close_asked.connect(tree.root(), [&tree] { tree.defer([&tree] { close(tree); }); }); // screens save first
     auto last = Clock::now();
     while (!tree.quitting()) {
         tree.window().poll(tree);

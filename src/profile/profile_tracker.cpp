@@ -76,7 +76,10 @@ void begin(RunState& run) {
     run.track = {};
     PlayerProfile& profile = player_profile();
     ++profile.games_played;
-    if (profile.closed_run == run.seed) profile.closed_run.reset(); // played once more
+    if (profile.closed_run == run.seed) { // played once more: from now on its files are alive
+        profile.closed_run.reset();
+        profile_slots().save_current();
+    }
     for (size_t stat = 0; stat < run.score.current.size(); ++stat)
         profile.add_total(int(stat), run.score.current[stat]); // what came before anybody listened
 }

@@ -80,9 +80,10 @@ void SaveGame::remove_dead(int64_t seed) const {
 void remove_player_file(const std::string& path) {
     const fs::path own(path);
     const std::string name = own.filename().string();
+    std::error_code error;
     for (const std::string& found : list_folder(own.parent_path().string())) {
         const bool half_written = found.starts_with(name + ".") && found.ends_with(".new"); // by a killed program
-        std::error_code error;
-        if (found == name || found == name + ".last" || half_written) fs::remove(own.parent_path() / found, error);
+        if (found == name + ".last" || half_written) fs::remove(own.parent_path() / found, error);
     }
+    fs::remove(own, error); // last: as long as it is there, the copy does not come back
 }

@@ -165,7 +165,16 @@ TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, 
     const std::string good = std::exchange(file.path, "/dev/null/continue.sav");
     obey_menu(stage.game, "save");
     CHECK((!stage.tree.quitting() && !file.last_error.empty() && RunState::current()));
+    stage.key(Key::ESCAPE);
+    file.last_error.clear();
+    stage.tree.close_asked.emit();
+    CHECK((stage.game.pause_menu->visible && !file.last_error.empty())); // the window stays open
+    stage.tree.close_asked.emit();
+    CHECK(file.last_error.empty()); // and closes
     file.path = good;
+    stage.tree.sent_away.emit(); // a phone may end the program now
+    CHECK((file.exists() && RunState::current()));
+    file.remove();
     obey_menu(stage.game, "save");
     CHECK((stage.tree.quitting() && file.exists() && !RunState::current()));
     obey_menu(stage.game, "hangar"); // given up

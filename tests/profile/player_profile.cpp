@@ -149,4 +149,6 @@ TEST_CASE("a run counts for the profile once, however it ends") {
     profile_slots().select(0);
     CHECK_FALSE(save_game().exists());
     CHECK(player_profile().extra.runs == 1);
+    const SmallRun same_seed;
+    CHECK_FALSE(PlayerProfile::load_file(ProfileSlots::profile_path(0)).closed_run); // this one is alive
 }
