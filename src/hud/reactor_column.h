@@ -25,6 +25,9 @@ class ReactorColumn : public Widget {
     /// Where so many bars begin.
     static double top_y(int bars) { return HudLayout::REACTOR_BOTTOM - HudLayout::REACTOR_PITCH * bars; }
 
+    /// It says that there is no power left.
+    bool warns() const { return no_power_.running(); }
+
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
 

@@ -84,7 +84,7 @@ void SystemPowerColumn::update(double seconds) {
     const double real = GameClock::real_delta(seconds);
     time_ += real;
     warning_.update(real);
-    offer_system_tooltip(*this, tooltip_rect(), ship_, id_);
+    if (explains && !warning_.running()) offer_system_tooltip(*this, tooltip_rect(), ship_, id_);
 }
 
 void SystemPowerColumn::draw(Canvas& canvas) {

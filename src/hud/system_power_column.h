@@ -26,6 +26,7 @@ class SystemPowerColumn : public Widget {
     const std::string& system_id() const { return id_; }
     Vec2 anchor() const { return position + Vec2(0, ABOVE); }
 
+    bool explains = true; // not while a warning stands where its tooltip would lie
     Signal<> increase_requested;
     Signal<> decrease_requested;
 

@@ -134,6 +134,7 @@ void SystemsBar::update(double) {
         build();
         rebuilt.emit();
     }
+    for (const auto& [id, column] : columns_) column->explains = !reactor_->warns();
     offer_tooltips();
 }
 
