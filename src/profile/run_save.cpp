@@ -108,11 +108,12 @@ bool is_ours(const Value& saved) {
     return saved_part(saved, "kind") == KIND && version <= VERSION;
 }
 
-RunPtr restore(const Value& saved) {
+RunPtr restore(const Value& unchecked) {
+    const Value saved = checked_save(unchecked);
     const auto run = std::make_shared<RunState>();
     run->engine = std::make_shared<EventEngine>();
-    load_fields(checked_record(saved_part(saved, "engine")), *run->engine);
-    load_fields(checked_record(saved_part(saved, "run")), *run);
+    load_fields(saved_part(saved, "engine"), *run->engine);
+    load_fields(saved_part(saved, "run"), *run);
     std::string_view fault = fault_of(*run);
     if (fault.empty()) run->ship = ShipSave::restore(saved_part(saved, "ship"));
     if (fault.empty() && !run->ship) fault = "the game data lacks its ship";
@@ -137,7 +138,7 @@ RunPtr restore(const Value& saved) {
 
 std::optional<RunSetup> setup_of(const Value& saved) {
     std::optional<RunSetup> setup;
-    from_value(saved_part(saved, "setup"), setup);
+    from_value(checked_save(saved_part(saved, "setup")), setup);
     return setup;
 }
 

@@ -4,9 +4,10 @@
 #include <utility>
 
 namespace {
-bool uses_all_bits(const Value& name) {
+/// Seeds and generators use all their bits, and some of the crew never use their power.
+bool may_be_large(const Value& name) {
     const auto* text = name.as<std::string>();
-    return text && (text->ends_with("seed") || text->ends_with("rng"));
+    return text && (text->ends_with("seed") || text->ends_with("rng") || *text == "power_max");
 }
 
 bool is_too_large(const Value& value) {
@@ -19,16 +20,16 @@ bool is_too_large(const Value& value) {
 }
 }
 
-Value checked_record(const Value& saved) {
+Value checked_save(const Value& saved) {
     if (const auto* list = saved.as<Value::List>()) {
         Value::List items;
-        for (const Value& item : *list) items.push_back(checked_record(item));
+        for (const Value& item : *list) items.push_back(checked_save(item));
         return items;
     }
     if (const auto* map = saved.as<Value::Map>()) {
         Value::Map entries;
         for (const auto& [key, item] : *map) {
-            Value checked = uses_all_bits(key) ? item : checked_record(item);
+            Value checked = may_be_large(key) ? item : checked_save(item);
             if (auto* elements = key == "children" ? checked.as<Value::List>() : nullptr)
                 std::erase_if(*elements, [](const Value& element) { return !element.as<Value::Map>(); });
             entries.append(key, std::move(checked));

@@ -25,6 +25,6 @@ template <class Call> void each_part(const Value& of, std::string_view name, Cal
     if (const auto* list = saved_part(of, name).as<Value::List>()) std::for_each(list->begin(), list->end(), with);
 }
 
-/// A record that holds more than `CHECKED` can judge. Its seeds and generators use all their bits; other numbers that are
-/// too large are left out, and so are gaps among the children of an XML element.
-Value checked_record(const Value& saved);
+/// A save without what no field can judge by itself: numbers that are too large for all but seeds, and gaps among the
+/// children of an XML element.
+Value checked_save(const Value& saved);
