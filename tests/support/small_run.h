@@ -1,5 +1,5 @@
 // A run through four beacons in a row, 0 to 3, of which the test writes the events. The ship flies, has fuel for three
-// jumps, and stands at beacon 0 without anything to answer.
+// jumps and room for the weapon GUN, and stands at beacon 0 without anything to answer.
 //
 //     SmallRun game(R"(<event name="B1"><text>Hello</text><ship load="PIRATE" hostile="true"/></event>)");
 //     game.run->jump_to(1);
@@ -18,7 +18,9 @@ class SmallRun {
   public:
     /// The event of beacon n is called Bn; one that is missing does nothing.
     explicit SmallRun(const std::string& events = "", const RunStart& start = {.ship = "PLAYER"})
-        : game_(ship(), enemy(), R"(<systemBlueprint name="engines"><maxPower>8</maxPower></systemBlueprint>)")
+        : game_(ship(), enemy(), R"(<systemBlueprint name="engines"><maxPower>8</maxPower></systemBlueprint>
+                                    <weaponBlueprint name="GUN"><type>LASER</type><damage>1</damage><shots>1</shots>
+                                    <power>1</power><cooldown>9</cooldown><speed>60</speed></weaponBlueprint>)")
         , lays_map_(hooks().add_filter(map_generated, "test", 0,
                                        [](const StarMapPtr&, RunState& made, int) -> FilterAnswer<StarMapPtr> {
                                            return row_of(*made.engine);
