@@ -157,6 +157,7 @@ class Voyage {
         if (!going_on() || run_->phase != RunState::Phase::IDLE || !place_->is_current()) return;
         captain_->shop();
         captain_->manage_ship();
+        if (!run_->can_open_map()) return; // the pilot was dismissed: somebody else is on the way to the seat
         if (!captain_->travel()) fault = "the captain may neither leave nor wait";
     }
 
