@@ -20,9 +20,13 @@ void ControlList::add(const SystemsBar& bar) {
     for (const char* system : WITH_BUTTON) {
         const SystemButton* button = bar.button(system);
         if (!button || !button->shown()) continue;
-        const Vec2 at = anywhere_in(Rect({0, 0}, button->size()));
-        if (const int half = button->half_at(at); half >= 0)
-            put(std::string("button of ") + system + (half == 0 ? "" : ", lower half"), *button, at);
+        Vec2 at;
+        int half = -1;
+        for (int tries = 0; tries < 10 && half < 0; ++tries) {
+            at = anywhere_in(Rect({0, 0}, button->size()));
+            half = button->half_at(at);
+        }
+        if (half >= 0) put(std::string("button of ") + system + (half == 0 ? "" : ", lower half"), *button, at);
     }
 }
 

@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <string>
+#include <string_view>
+#include <utility>
 
 namespace {
 constexpr int STILL_FRAMES = 5; // for which a paused battle is watched
@@ -36,19 +38,30 @@ void Pilot::aim() {
 
 /// Some go over to the other ship. They may still be there when the drive is ready.
 void Pilot::board() {
-    constexpr int WAY = 60; // frames, to the teleporter
+    constexpr int WAY = 60;                      // frames, to the teleporter
+    constexpr int LONGEST_STAY = 40, SPELL = 20; // frames between two looks at the drive
     const auto pad = eyes_.system_on(Eyes::Side::OURS, "teleporter");
     if (!pad) return;
-    stage_.key(Key(int(Key::F1) + rng_.below(CREW_KEYS)));
+    const auto press = [this](std::string_view name) {
+        const std::vector<Control> controls = eyes_.controls();
+        const auto found = std::find_if(controls.begin(), controls.end(),
+                                        [&](const Control& control) { return control.name.starts_with(name); });
+        if (found != controls.end()) use(*found);
+    };
+    if (!std::exchange(stations_known_, true)) stage_.key(Key::SLASH);
+    stage_.key(Key::Q);
     click(*pad, MouseButton::RIGHT);
+    press("power of teleporter");
     wait(WAY);
-    const std::vector<Control> controls = eyes_.controls();
-    const auto sender = std::find_if(controls.begin(), controls.end(),
-                                     [](const Control& control) { return control.name == "button of teleporter"; });
-    const auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines");
-    if (sender == controls.end() || !goal) return;
-    use(*sender);
-    click(*goal);
+    press("button of teleporter"); // either half: some also come back
+    if (const auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines")) click(*goal);
+    wait(SPELL); // whoever goes back to a station too early stays
+    stage_.key(Key::ENTER);
+    if (chance(0.5)) return;
+    for (int tries = 0; tries < LONGEST_STAY && eyes_.window().empty(); ++tries) {
+        wait(SPELL);
+        stage_.key(Key::J);
+    }
 }
 
 /// Sends somebody to what is broken or needs a hand; else everybody to their stations.

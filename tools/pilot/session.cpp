@@ -47,7 +47,7 @@ struct Beginning {
 const Beginning BEGINNINGS[] = {
     {{"--difficulty=easy", "--loaded", "--boss-stage=3"}, false},
     {{}, false},
-    {{"--loaded"}},
+    {{"--loaded", "--store-arrive"}},
     {{"--fuel=0"}},
     {{"--give=weapon:LASER_BURST_2", "--give=weapon:BEAM_1", "--give=drone:DEFENSE_1", "--give=weapon:ION_1",
       "--give=weapon:MISSILES_1", "--give=drone:COMBAT_1", "--give=weapon:BOMB_1", "--give=drone:REPAIR",
@@ -56,7 +56,7 @@ const Beginning BEGINNINGS[] = {
      false},
     {{"--loaded", "--last-stand", "--boss-victory"}, false},
     {{}},
-    {{"--loaded", "--store-arrive"}, false},
+    {{"--loaded", "--jump=ship"}, false},
     {{"--loaded", "--last-stand"}, false},
     {{}},
 };
