@@ -123,7 +123,8 @@ void Pilot::use_window() {
     if (controls.empty() || chance(0.1)) return leave_by_key(controls);
     const Control& chosen = choose(controls, rng_);
     const std::string page = eyes_.page();
-    const std::vector<DrawItem> ships = leaves_ships_alone(window_) ? eyes_.ships() : std::vector<DrawItem>();
+    const std::vector<DrawItem> ships =
+        leaves_ships_alone(window_) && !eyes_.jumping() ? eyes_.ships() : std::vector<DrawItem>();
     use(chosen);
     if (chosen.leads_on) expect_change(chosen.name, page);
     if (ships.empty() || eyes_.jumping() || stage_.tree.quitting() || eyes_.window() != window_) return;
