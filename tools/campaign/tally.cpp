@@ -1,8 +1,22 @@
 #include "tally.h"
 
 #include "gamedata/event_db.h"
+#include "gamedata/run_tuning.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <numeric>
+
+namespace {
+/// The mean, and what eight in ten have.
+void print_spread(const char* what, std::vector<int> numbers) {
+    std::sort(numbers.begin(), numbers.end());
+    const size_t tenth = numbers.size() / 10;
+    std::printf("  %5.1f %s (%d to %d)\n",
+                std::accumulate(numbers.begin(), numbers.end(), 0.0) / double(numbers.size()), what, numbers[tenth],
+                numbers[numbers.size() - 1 - tenth]);
+}
+}
 
 void Tally::add(const VoyageResult& result) {
     ++campaigns_;
@@ -22,6 +36,12 @@ void Tally::add(const VoyageResult& result) {
             foe->seconds += fight.seconds;
         }
     }
+    if (result.sector > run_tuning().sectors.final_level) {
+        stores_.push_back(result.stores);
+        fights_.push_back(int(result.fights.size()));
+        beacons_.push_back(result.openings);
+        read_before_.push_back(result.read_before);
+    }
     for (const auto& [name, times] : result.events) {
         events_[name] += times;
         met_ += times;
@@ -36,6 +56,7 @@ void Tally::print() const {
     for (const auto& [end, times] : ends_) std::printf("  %5d %s\n", times, end.c_str());
     for (const auto& [ship, voyages] : ships_)
         std::printf("  %-22s won %d of %d\n", ship.c_str(), voyages.second, voyages.first);
+    print_whole_voyages();
     print_foes();
     std::map<std::string, int> unseen;
     for (const auto& [name, node] : EventDB::shared().events)
@@ -43,6 +64,15 @@ void Tally::print() const {
     std::printf("%zu events seen, %.0f in a campaign, %.0f%% of them again; %zu never\n", events_.size(),
                 met_ / campaigns_, met_ > 0 ? 100 * met_again_ / met_ : 0, unseen.size());
     for (const auto& [name, times] : unseen) std::printf("  never: %s\n", name.c_str());
+}
+
+void Tally::print_whole_voyages() const {
+    if (stores_.empty()) return;
+    std::printf("%zu reached the last sector, and met\n", stores_.size());
+    print_spread("stores", stores_);
+    print_spread("fights", fights_);
+    print_spread("beacons", beacons_);
+    print_spread("beacons that opened with a text read before", read_before_);
 }
 
 void Tally::print_foes() const {

@@ -6,6 +6,7 @@
 #include <map>
 #include <string>
 #include <utility>
+#include <vector>
 
 class Tally {
   public:
@@ -22,6 +23,7 @@ class Tally {
         double seconds = 0;
     };
     void print_foes() const;
+    void print_whole_voyages() const;
 
     int campaigns_ = 0;
     int won_ = 0;
@@ -35,5 +37,10 @@ class Tally {
     std::map<std::string, int> events_;
     std::map<std::string, Foe> foes_; // by blueprint
     std::map<int, Foe> foes_by_sector_;
+    // Of voyages that reached the last sector, one entry each.
+    std::vector<int> stores_;
+    std::vector<int> fights_;
+    std::vector<int> beacons_;
+    std::vector<int> read_before_;
     std::map<std::string, std::pair<int, int>> ships_; // the captain's: voyages and victories
 };

@@ -3,9 +3,9 @@
 #include "captain.h"
 #include "core/format.h"
 #include "core/hash.h"
+#include "diary.h"
 #include "place.h"
 #include "profile/run_save.h"
-#include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state_fields.h"
 #include "ship/crew/crew_identity.h"
@@ -195,15 +195,12 @@ uint64_t digest_of(const RunState& run) {
 
 VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_t seed, bool naps) {
     begin_anew(seed);
-    VoyageResult result;
-    const Subscription met = hooks().add_filter(event_resolved, "campaign", 0, [&](const EventPtr& event, RunState&) {
-        if (event && !event->name.empty()) ++result.events[event->name];
-        return FilterAnswer<EventPtr>();
-    });
+    const Diary diary;
     Voyage voyage(ship, difficulty, seed, naps);
     voyage.play();
 
     const RunState& run = voyage.run();
+    VoyageResult result;
     result.ship = ship;
     result.end = run.over == "victory" ? run.over : run.over_cause;
     result.fault = voyage.fault;
@@ -215,6 +212,10 @@ VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_
     result.naps = voyage.naps;
     result.seconds = voyage.seconds;
     result.fights = voyage.fights;
+    result.events = diary.events;
+    result.stores = diary.stores;
+    result.openings = diary.beacons;
+    result.read_before = diary.read_before;
     result.digest = digest_of(run);
     return result;
 }

@@ -29,7 +29,10 @@ struct VoyageResult {
     double seconds = 0; // of game time
     std::vector<FightResult> fights;
     std::map<std::string, int> events; // how often each was met
-    uint64_t digest = 0;               // equal campaigns have equal numbers
+    int stores = 0;
+    int openings = 0;    // beacons seen for the first time
+    int read_before = 0; // of them: they opened with a text that he knew
+    uint64_t digest = 0; // equal campaigns have equal numbers
 };
 
 /// With `naps` the captain leaves the game at random moments: the campaign is saved, and the restored one goes on.
