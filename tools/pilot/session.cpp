@@ -12,7 +12,10 @@
 #include "profile/profile_tracker.h"
 #include "run/event_record.h"
 #include "run/run_hooks.h"
+#include "run/run_state.h"
 #include "ship/crew/crew_identity.h"
+#include "ship/difficulty.h"
+#include "ship/ship_state.h"
 #include "tally.h"
 #include "title/achievement_popup.h"
 #include "title/game_start.h"
@@ -23,6 +26,7 @@
 #include <iterator>
 #include <set>
 #include <unistd.h>
+#include <utility>
 
 namespace {
 constexpr ptrdiff_t LAST_LINES = 12; // of the log, before a fault
@@ -61,10 +65,18 @@ const Beginning BEGINNINGS[] = {
     {{}},
 };
 
+const Beginning& beginning_of(const Voyage& voyage) { return BEGINNINGS[voyage.seed % std::size(BEGINNINGS)]; }
+
+/// Nothing was given, and nothing is done yet.
+bool is_newcomer(const Voyage& voyage, int day) {
+    const Beginning& beginning = beginning_of(voyage);
+    return voyage.campaign && day == 0 && beginning.switches.empty() && !beginning.event;
+}
+
 std::vector<std::string> switches_of(const Voyage& voyage) {
     if (!voyage.campaign) return {"--sandbox", "--demo-profile"};
     std::vector<std::string> switches{"--menu", "--seed=" + std::to_string(voyage.seed)};
-    const Beginning& beginning = BEGINNINGS[voyage.seed % std::size(BEGINNINGS)];
+    const Beginning& beginning = beginning_of(voyage);
     switches.insert(switches.end(), beginning.switches.begin(), beginning.switches.end());
     const std::set<std::string> events = all_events();
     if (beginning.event && !events.empty())
@@ -106,6 +118,7 @@ void forget_player() {
 Session::Session(const Voyage& voyage, int day, Tally& tally)
     : voyage_(voyage)
     , tally_(tally)
+    , newcomer_(is_newcomer(voyage, day))
     , pilot_(stage_, tally, begin_anew(voyage, day)) {
     add_all_scenes();
     Node& stage = stage_.add<FrameHost>().stage();
@@ -119,6 +132,11 @@ Session::End Session::play(double limit) {
         if (event) tally_.events.insert(event->name);
         return FilterAnswer<EventPtr>();
     });
+    const Subscription fought =
+        hooks().listen(combat_outcome, "pilot", 0, [&](RunState& run, const std::string& how) { end_fight(run, how); });
+    const Subscription died = hooks().listen(run_ended, "pilot", 0, [&](RunState& run, const std::string&) {
+        end_fight(run, run.has_hostile() ? "lost" : "dead before there was one");
+    });
     while (!pilot_.finished() && pilot_.judge.fault.empty() && pilot_.seconds < limit) pilot_.turn();
     End end{.word = end_word(), .fault = pilot_.judge.fault};
     end.comes_back = voyage_.campaign && stage_.tree.quitting() && !pilot_.saw_end() && end.fault.empty();
@@ -128,6 +146,12 @@ Session::End Session::play(double limit) {
         end.picture = save_picture();
     }
     return end;
+}
+
+/// Only of those with the ship that every new player has.
+void Session::end_fight(const RunState& run, const std::string& how) {
+    const bool first = std::exchange(newcomer_, false) && run.ship->blueprint.name == RunStart().ship;
+    if (first && difficulty() == Difficulty::EASY) ++tally_.first_fights[how];
 }
 
 std::string Session::end_word() const {

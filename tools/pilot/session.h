@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class RunState;
 struct Tally;
 
 /// One battle or campaign. Everything else follows from the seed.
@@ -39,10 +40,12 @@ class Session {
 
   private:
     std::string end_word() const;
+    void end_fight(const RunState& run, const std::string& how);
     std::string save_picture();
 
     Voyage voyage_;
     Tally& tally_;
+    bool newcomer_; // has not fought yet
     Services services_;
     LogCapture log_;
     Stage stage_;

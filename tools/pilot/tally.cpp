@@ -100,6 +100,7 @@ std::set<std::string> all_events() {
 
 void Tally::print(bool campaign) const {
     for (const auto& [end, times] : ends) std::printf("%5d %s\n", times, end.c_str());
+    for (const auto& [end, times] : first_fights) std::printf("%5d first fights on easy: %s\n", times, end.c_str());
     print_list("seen but never used", missing(seen, used));
     if (campaign) {
         print_list("never seen", missing({std::begin(OF_CAMPAIGNS), std::end(OF_CAMPAIGNS)}, seen));

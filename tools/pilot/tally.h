@@ -14,6 +14,7 @@ struct Tally {
     std::set<std::string> used;
     std::set<std::string> events; // that were met
     std::map<std::string, int> ends;
+    std::map<std::string, int> first_fights; // of newcomers on easy: how they ended
 
     void print(bool campaign) const;
 };
