@@ -129,7 +129,7 @@ ship(THORN, '', ('THORN', '#c9932f', '#3c2a1c', '#f0d9a0', '#7a4a22', '#9dff5a')
     EEMMDDCCCHH.
     ..MMDDCCC...''', [(0, 1, 'left'), (0, 3, 'left'), (4, 0, 'up'), (4, 4, 'down')],
      ('Hive Runner', 'Thorn', 'Its crew would rather visit than shoot. The teleporter holds six, and all of them are in a hurry.', 'Make peace with the Swarm, once.'),
-     basic(engines=2, weapons=3, medbay=1, teleporter=1), weapons=['LASER_BURST_1', 'LASER_HEAVY_1'], slots=(3, 2), crew=[('mantis', 3), ('engi', 1)], augs=['CREW_STIMS'])
+     basic(engines=2, weapons=4, medbay=1, teleporter=1), weapons=['LASER_BURST_2', 'LASER_BURST_2'], slots=(3, 2), crew=[('mantis', 3), ('engi', 1)], augs=['CREW_STIMS'])
 ship(THORN, '_2', ('BRAMBLE', '#8a9a3a', '#2c331c', '#e2e6a8', '#5a6a26', '#ffd75e'), '''
     ..MMDDCCC...
     EEMMDDCCCHH.
@@ -187,7 +187,7 @@ ship(BULWARK, '', ('BULWARK', '#35597f', '#294766', '#e3dcc6', '#d3923f', '#ffd2
     EEMMDDCCBBHH
     ..MMDDCCBB..''', [(0, 1, 'left'), (0, 4, 'left'), (4, 0, 'up'), (4, 5, 'down')],
      ('Long Gun', 'Bulwark', 'A beam as long as the ship, built into the keel. It fires seldom, and nobody asks twice.', 'Seat three peoples at one table.'),
-     basic(weapons=2, medbay=1) + [('artillery', 1, 4, 'ARTILLERY_BEAM')], weapons=['LASER_BURST_1', 'LASER_HEAVY_1'], slots=(3, 2),
+     basic(weapons=3, medbay=1) + [('artillery', 1, 4, 'ARTILLERY_BEAM')], weapons=['LASER_BURST_2', 'LASER_HEAVY_1'], slots=(3, 2),
      crew=[('human', 1), ('engi', 1), ('energy', 1), ('mantis', 1)])
 ship(BULWARK, '_2', ('RAMPART', '#6c7a52', '#4f5a3c', '#e6e0c4', '#c9683a', '#ffc070'), '''
     ..MMDDCCBB..
@@ -249,7 +249,7 @@ ship(CAIRN, '', ('CAIRN', '#7d6c5d', '#423934', '#b9a88f', '#ff7a34'), '''
     HHDDGGCC11..
     HHDDGG......''', [(0, 0, 'up'), (0, 5, 'down')],
      ('Old Stone', 'Cairn', 'Slow to start and slower to stop. Bring rockets, bring more rockets, do not bring a plan.', 'Let a burning ship live.'),
-     basic(engines=1, weapons=3, medbay=1), weapons=['MISSILES_2_PLAYER', 'MISSILES_1', 'LASER_HEAVY_1'], missiles=23, slots=(4, 2), crew=[('rock', 3)], augs=['ROCK_ARMOR'])
+     basic(engines=1, weapons=3, medbay=1), weapons=['MISSILES_2_PLAYER', 'LASER_BURST_1', 'LASER_HEAVY_1'], missiles=23, slots=(4, 2), crew=[('rock', 3)], augs=['ROCK_ARMOR'])
 ship(CAIRN, '_2', ('MENHIR', '#5f6a6e', '#33393c', '#a9b4b0', '#ffc04a'), '''
     HHDDGG......
     HHDDGGCC11..

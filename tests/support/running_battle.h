@@ -16,6 +16,7 @@ struct RunningBattle {
         RunSave::begin_fight(*run, fight);
         fight.add_ai(*run->ship);
         play(*run, fight, 900);
+        for (int step = 0; step < 300 && fight.projectiles.empty(); ++step) play(*run, fight, 1);
     }
     static void play(RunState& run, Combat& fight, int steps) {
         for (int step = 0; step < steps && run.over.empty(); ++step) {
