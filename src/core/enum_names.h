@@ -24,6 +24,6 @@ template <class E, int... I> constexpr std::array<bool, COUNT> table(std::intege
 template <class E> constexpr bool has_enumerator(int64_t number) {
     static_assert(!std::is_convertible_v<E, int>, "make it an `enum class`, or save it as an int");
     constexpr auto named = enum_names::table<E>(std::make_integer_sequence<int, enum_names::COUNT>());
-    const int64_t index = number - enum_names::FIRST;
-    return number >= enum_names::FIRST && index < enum_names::COUNT && named[size_t(index)];
+    return number >= enum_names::FIRST && number < enum_names::FIRST + enum_names::COUNT &&
+           named[size_t(number - enum_names::FIRST)];
 }
