@@ -55,7 +55,7 @@ def has(shields=(2, 6), engines=(1, 5), weapons=(2, 7), oxygen=(1, 2), pilot=(1,
 foe('PIRATE_CUTTER', 'Hook Cutter', 'cutter', cutter, CUTTER, RUST, has((2, 4), (2, 5), (2, 5)), {}, ['SHIPS_PIRATE'],
     weapon_list='WEAPONS_RAIDER', missiles=6, slots=(2, 0), crew=[('random', 2, 3)], hull=12, sectors=(0, 4))
 foe('PIRATE_FAT', 'Rustback Raider', 'corsair_moss', corsair, CORSAIR, MOSS, has((2, 6), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_PIRATE'],
-    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('random', 3, 5)], hull=17, sectors=(1, 7))
+    weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=6, parts=3, slots=(3, 2), crew=[('random', 3, 5)], hull=13, sectors=(0, 7))
 foe('REBEL_FAT', 'Thornback Raider', 'corsair', corsair, CORSAIR, RUST, has((2, 6), (1, 5), (2, 7), medbay=(1, 2), sensors=(1, 2)), {'drones': (2, 5)}, ['SHIPS_REBEL'],
     weapon_list='WEAPONS_RAIDER', drone_list='DRONES_RAIDER', missiles=12, parts=3, slots=(3, 2), crew=[('human', 3, 5)], hull=15, sectors=(0, 7))
 foe('PIRATE_WRECKER', 'Grey Wrecker', 'cutter_ash', cutter, CUTTER, ASH, has((4, 7), (2, 6), (4, 8)), {}, ['SHIPS_PIRATE'],
