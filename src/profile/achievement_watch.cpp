@@ -31,10 +31,6 @@ constexpr int SOME_AIR = 20;    // percent
 
 // ---- Whose run -----------------------------------------------------------------------------------------------------
 
-RunState* run_of_player(const ShipState& ship) {
-    RunState* run = tracked_run();
-    return run && run->ship.get() == &ship ? run : nullptr;
-}
 RunState* run_of_enemy(const ShipState& ship) {
     RunState* run = tracked_run();
     return run && run->ship->opponent == &ship ? run : nullptr;

@@ -10,17 +10,19 @@
 namespace {
 constexpr size_t HISTORY_MAX = 50;
 
-bool is_faster(double time, const std::optional<double>& best) { return !best || time < *best; }
-
 void raise(int& best, int value) { best = std::max(best, value); }
 
+void add_sums(RunSums& sums, const ClosedRun& run, bool won, bool lost) {
+    ++sums.runs;
+    sums.wins += won;
+    sums.losses += lost;
+    sums.sector_sum += run.sector;
+    raise(sums.best_score, run.score);
+}
+
 void add_run(RunBucket& bucket, const ClosedRun& run, bool won, bool lost) {
-    ++bucket.runs;
-    bucket.wins += won;
-    bucket.losses += lost;
-    bucket.sector_sum += run.sector;
-    raise(bucket.best_score, run.score);
-    if (won && is_faster(run.time, bucket.fastest_win)) bucket.fastest_win = run.time;
+    add_sums(bucket, run, won, lost);
+    if (won && (!bucket.fastest_win || run.time < *bucket.fastest_win)) bucket.fastest_win = run.time;
 }
 
 void add_track(ProfileExtra& extra, const RunTrack& track) {
@@ -48,14 +50,10 @@ void add_closed_run(ProfileExtra& extra, const RunState& run, const std::string&
                            .date = local_time("%Y-%m-%d %H:%M:%S")};
     const bool won = result == "victory", given_up = result == "abandoned", lost = !won && !given_up;
 
-    ++extra.runs;
-    extra.wins += won;
-    extra.losses += lost;
+    add_sums(extra, closed, won, lost);
     extra.abandoned += given_up;
-    extra.sector_sum += closed.sector;
     extra.scrap_collected += run.score.scrap();
     extra.ships_defeated += run.score.ships();
-    raise(extra.best_score, closed.score);
     add_track(extra, run.track);
     ++extra.results[result];
     extra.streak = won ? extra.streak + 1 : 0;

@@ -45,21 +45,28 @@ template <class V> void fields(V& v, CrewRecord& r) {
     v("male", r.male);
 }
 
-/// Runs of one ship's layout, or of one difficulty.
-struct RunBucket {
+/// What is summed up of any number of runs.
+struct RunSums {
     int runs = 0;
     int wins = 0;
     int losses = 0;
     int sector_sum = 0;
     int best_score = 0;
+};
+template <class V> void fields(V& v, RunSums& s) {
+    v("runs", s.runs);
+    v("wins", s.wins);
+    v("losses", s.losses);
+    v("sector_sum", s.sector_sum);
+    v("best_score", s.best_score);
+}
+
+/// Runs of one ship's layout, or of one difficulty.
+struct RunBucket : RunSums {
     std::optional<double> fastest_win; // seconds
 };
 template <class V> void fields(V& v, RunBucket& b) {
-    v("runs", b.runs);
-    v("wins", b.wins);
-    v("losses", b.losses);
-    v("sector_sum", b.sector_sum);
-    v("best_score", b.best_score);
+    fields(v, static_cast<RunSums&>(b));
     v("fastest_win", b.fastest_win);
 }
 
@@ -94,12 +101,8 @@ template <class V> void fields(V& v, ClosedRun& r) {
 }
 
 /// Sums and best values over all closed runs.
-struct ProfileExtra {
-    int runs = 0;
-    int wins = 0;
-    int losses = 0;
+struct ProfileExtra : RunSums {
     int abandoned = 0;
-    int sector_sum = 0;
     int damage_dealt = 0;
     int damage_taken = 0;
     int crew_lost = 0;
@@ -111,7 +114,6 @@ struct ProfileExtra {
     double play_time = 0; // seconds
     int most_damage_dealt = 0;
     int most_damage_taken = 0;
-    int best_score = 0;
     OrderedMap<std::string, int> ships_destroyed; // by class
     OrderedMap<std::string, int> results;
     int streak = 0; // wins in a row
@@ -122,11 +124,8 @@ struct ProfileExtra {
     std::vector<ClosedRun> history; // the newest first
 };
 template <class V> void fields(V& v, ProfileExtra& e) {
-    v("runs", e.runs);
-    v("wins", e.wins);
-    v("losses", e.losses);
+    fields(v, static_cast<RunSums&>(e));
     v("abandoned", e.abandoned);
-    v("sector_sum", e.sector_sum);
     v("damage_dealt", e.damage_dealt);
     v("damage_taken", e.damage_taken);
     v("crew_lost", e.crew_lost);
@@ -138,7 +137,6 @@ template <class V> void fields(V& v, ProfileExtra& e) {
     v("play_time", e.play_time);
     v("most_damage_dealt", e.most_damage_dealt);
     v("most_damage_taken", e.most_damage_taken);
-    v("best_score", e.best_score);
     v("ships_destroyed", e.ships_destroyed);
     v("results", e.results);
     v("streak", e.streak);

@@ -10,7 +10,6 @@
 #include "profile/closed_runs.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
-#include "profile/save_game.h"
 #include "run/event_engine.h"
 #include "run/run_hooks.h"
 #include "run/run_profile.h"
@@ -23,12 +22,6 @@
 namespace {
 constexpr const char* OWNER = "profile";
 constexpr int LAST = 1 << 30; // sees what mods leave of the damage
-
-/// That of the run in play.
-RunState* run_of(const ShipState& ship) {
-    RunState* run = tracked_run();
-    return run && run->ship.get() == &ship ? run : nullptr;
-}
 
 void count_damage(int amount, const ShipState& ship) {
     RunState* run = tracked_run();
@@ -49,7 +42,7 @@ void count_death(const ShipState& ship, const CrewMember& who) {
 }
 
 void count_dodge(const ShipState& ship) {
-    RunState* run = run_of(ship);
+    RunState* run = run_of_player(ship);
     if (!run) return;
     ++run->track.dodges;
     const CrewPtr pilot = ship.active_manning_crew("pilot");
@@ -64,7 +57,7 @@ void count_jump(RunState& run) {
 }
 
 void count_destroyed(const ShipState& ship, const ShipState& enemy, std::string_view reason) {
-    RunState* run = run_of(ship);
+    RunState* run = run_of_player(ship);
     if (!run || reason != "destroyed") return;
     const std::string& blueprint = enemy.blueprint.name;
     const std::string kind = varn_data().ship_class(blueprint);
@@ -107,14 +100,13 @@ void take_victory(const RunState& run) {
     profile.check_crystal_unlock();
 }
 
-/// Into the profile and out of the player's files, in this order: no crash loses what the run achieved.
+/// Its save goes after this (`SaveGame`): no crash loses what the run achieved.
 void close(RunState& run, const std::string& result) {
     PlayerProfile& profile = player_profile();
     profile.commit_run(run);
     add_closed_run(profile.extra, run, result);
     profile.closed_run = run.seed;
     profile_slots().save_current();
-    save_game().remove();
 }
 
 void reach_sector(RunState& run, int number) {
@@ -146,6 +138,11 @@ bool is_tracked(const RunState& run) { return run.score.track_profile && run.ove
 RunState* tracked_run() {
     RunState* run = RunState::current().get();
     return run && is_tracked(*run) ? run : nullptr;
+}
+
+RunState* run_of_player(const ShipState& ship) {
+    RunState* run = tracked_run();
+    return run && run->ship.get() == &ship ? run : nullptr;
 }
 
 void follow_runs() {

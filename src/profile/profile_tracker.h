@@ -6,6 +6,7 @@
 #include <vector>
 
 class RunState;
+class ShipState;
 
 class ProfileTracker {
   public:
@@ -24,5 +25,7 @@ void follow_runs();
 bool is_tracked(const RunState& run);
 /// The run in play, while it counts.
 RunState* tracked_run();
+/// The same, when the player flies this ship.
+RunState* run_of_player(const ShipState& ship);
 /// That of the running program (see `core/services.h`).
 ProfileTracker& profile_tracker();

@@ -110,9 +110,9 @@ TEST_CASE("statistics are written for people, whatever the profile holds") {
     profile.extra.fastest_win = FastestWin{.time = 3599.9};
     profile.extra.play_time = 3600;
     profile.extra.results["gameover_crew"] = 1;
-    profile.extra.by_ship["0:1"] = {.runs = 1};
-    profile.extra.by_ship["3:0"] = {.runs = 2, .wins = 2};
-    profile.extra.by_ship["10:0"] = {.runs = 1}; // no ship of ours
+    profile.extra.by_ship["0:1"].runs = 1;
+    profile.extra.by_ship["3:0"].runs = profile.extra.by_ship["3:0"].wins = 2;
+    profile.extra.by_ship["10:0"].runs = 1; // no ship of ours
     CHECK(value(0, "Win rate") == "67%");
     CHECK(value(0, "Average sector reached") == "5.3");
     CHECK(value(0, "Fastest victory") == "59:59");
