@@ -6,9 +6,9 @@
 #include "gamedata/markup.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
+#include "run/goods/upgrade_session.h"
+#include "run/map/space_images.h"
 #include "run/ship_generator.h"
-#include "run/space_images.h"
-#include "run/upgrade_session.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

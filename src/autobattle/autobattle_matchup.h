@@ -1,7 +1,7 @@
 // Who fights whom in a round of the autobattle, where, and how strong both are. One generator gives one row of rounds.
 #pragma once
 
-#include "run/space_record.h"
+#include "run/map/space_record.h"
 #include "ship/difficulty.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/random.h"
-#include "run/space_record.h"
+#include "run/map/space_record.h"
 
 #include <vector>
 

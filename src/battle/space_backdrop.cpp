@@ -5,7 +5,7 @@
 #include "combat/combat.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
-#include "run/space_images.h"
+#include "run/map/space_images.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "combat/hazard_env.h"
 #include "core/handle.h"
 #include "engine/widget.h"
-#include "run/space_record.h"
+#include "run/map/space_record.h"
 
 #include <functional>
 #include <memory>

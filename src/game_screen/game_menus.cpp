@@ -4,19 +4,19 @@
 #include "engine/frame_host.h"
 #include "engine/layer.h"
 #include "engine/tree.h"
-#include "game_screen/debug_bar.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/run_saving.h"
+#include "game_screen/staging/debug_bar.h"
 #include "profile/profile_slots.h"
 #include "profile/profile_tracker.h"
 #include "profile/save_game.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "run/run_state.h"
 #include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
-#include "title/options_screen.h"
-#include "title/options_window.h"
+#include "title/options/options_screen.h"
+#include "title/options/options_window.h"
 
 namespace {
 constexpr int MENU_LAYER = 10; // above the HUD

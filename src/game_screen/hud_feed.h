@@ -1,7 +1,7 @@
 // What the HUD is told in each frame: its pieces know neither the run nor the other ship's plans.
 #pragma once
 
-#include "hud/run_answers.h"
+#include "hud/status/run_answers.h"
 
 class GameScreen;
 class RunState;

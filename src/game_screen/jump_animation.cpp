@@ -7,9 +7,9 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
 #include "gamedata/varn_data.h"
-#include "hud/enemy_window.h"
-#include "hud/hazard_hud.h"
-#include "hud/pause_overlay.h"
+#include "hud/status/enemy_window.h"
+#include "hud/status/hazard_hud.h"
+#include "hud/status/pause_overlay.h"
 #include "run_screens/event_box.h"
 
 #include <algorithm>

@@ -2,14 +2,14 @@
 
 #include "engine/input_event.h"
 #include "game_screen/game_screen.h"
-#include "hud/command_hud.h"
+#include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
+#include "run/goods/ship_management.h"
 #include "run/run_state.h"
-#include "run/ship_management.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/input_profile.h"
-#include "run_screens/ship_screen.h"
+#include "run_screens/ship/ship_screen.h"
 
 namespace {
 constexpr Rect JUMP_BUTTON{536, 35, 73, 30}; // on the command bar

@@ -4,10 +4,10 @@
 #include "core/log.h"
 #include "core/random.h"
 #include "core/text.h"
-#include "game_screen/run_switches.h"
-#include "run/event_engine.h"
+#include "game_screen/staging/run_switches.h"
+#include "run/events/event_engine.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "title/game_start.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/touch_hud.h"
 #include "gamedata/varn_data.h"
-#include "hud/enemy_window.h"
+#include "hud/status/enemy_window.h"
 #include "kit/hud_layout.h"
 #include "ship/ship_state.h"
 

@@ -7,7 +7,7 @@
 #include "hud/weapon_icon.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
-#include "run/resources.h"
+#include "run/events/resources.h"
 #include "ship/crew/crew_member.h"
 
 #include <algorithm>

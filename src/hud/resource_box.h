@@ -7,7 +7,7 @@
 
 #include "core/color.h"
 #include "core/vec2.h"
-#include "run/dialog_record.h"
+#include "run/events/dialog_record.h"
 
 #include <functional>
 #include <string>

@@ -10,10 +10,10 @@
 #include "engine/sub_view.h"
 #include "engine/tree.h"
 #include "engine/window.h"
-#include "game_screen/known_switches.h"
+#include "game_screen/staging/known_switches.h"
 #include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
-#include "hud/tooltip_layer.h"
+#include "hud/tooltips/tooltip_layer.h"
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
@@ -21,7 +21,7 @@
 #include "profile/save_game.h"
 #include "run/run_state.h"
 #include "title/achievement_popup.h"
-#include "title/options_applier.h"
+#include "title/options/options_applier.h"
 
 #include <algorithm>
 #include <chrono>

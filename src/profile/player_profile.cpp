@@ -6,8 +6,8 @@
 #include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "profile/achievement_tracker.h"
-#include "run/crew_roster.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
+#include "run/goods/crew_roster.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 

@@ -10,7 +10,7 @@
 #include "profile/closed_runs.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "run/run_hooks.h"
 #include "run/run_profile.h"
 #include "run/run_state.h"

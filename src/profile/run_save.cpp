@@ -7,10 +7,10 @@
 #include "profile/battle_save.h"
 #include "profile/saved_part.h"
 #include "profile/ship_save.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
+#include "run/goods/ship_management.h"
 #include "run/run_profile.h"
 #include "run/run_state_fields.h"
-#include "run/ship_management.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/value.h"
-#include "run/event_record.h"
+#include "run/events/event_record.h"
 
 #include <optional>
 #include <string>

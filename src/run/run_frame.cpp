@@ -3,7 +3,7 @@
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
 #include "combat/ship_ai.h"
-#include "run/flagship_fight.h"
+#include "run/last_stand/flagship_fight.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 

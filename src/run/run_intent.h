@@ -6,7 +6,7 @@
 #pragma once
 
 #include "core/handle.h"
-#include "run/equipment_box.h"
+#include "run/goods/equipment_box.h"
 
 #include <string>
 

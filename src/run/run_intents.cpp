@@ -1,8 +1,8 @@
 // What the player may ask for, and when. What an intent needs is tested before anything changes.
 #include "gamedata/varn_data.h"
+#include "run/goods/run_store.h"
+#include "run/goods/ship_management.h"
 #include "run/run_state.h"
-#include "run/run_store.h"
-#include "run/ship_management.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

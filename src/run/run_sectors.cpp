@@ -1,7 +1,7 @@
 // From sector to sector, and the end.
 #include "gamedata/run_tuning.h"
-#include "run/event_engine.h"
-#include "run/last_stand.h"
+#include "run/events/event_engine.h"
+#include "run/last_stand/last_stand.h"
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"

@@ -17,14 +17,14 @@
 #include "combat/hazard_env.h"
 #include "core/random.h"
 #include "mod/settings.h"
-#include "run/boss_state.h"
-#include "run/dialog_record.h"
 #include "run/encounter.h"
-#include "run/rebel_fleet.h"
+#include "run/events/dialog_record.h"
+#include "run/last_stand/boss_state.h"
+#include "run/map/rebel_fleet.h"
+#include "run/map/sector_tree.h"
 #include "run/run_intent.h"
 #include "run/run_track.h"
 #include "run/score_keeper.h"
-#include "run/sector_tree.h"
 #include "ship/difficulty.h"
 
 #include <cstdint>

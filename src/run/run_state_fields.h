@@ -4,10 +4,10 @@
 
 #include "combat/hazard_rule.h"
 #include "core/fields.h"
+#include "run/goods/run_store.h"
+#include "run/map/space_record.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/run_store.h"
-#include "run/space_record.h"
-#include "run/star_map.h"
 
 template <> struct ValueForm<std::shared_ptr<HazardRule>> : ContentForm<HazardRule> {};
 template <> struct ValueForm<std::shared_ptr<SpaceRecord>> : ContentForm<SpaceRecord> {};

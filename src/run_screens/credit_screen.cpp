@@ -3,7 +3,7 @@
 #include "core/numbers.h"
 #include "core/text.h"
 #include "engine/canvas.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 
 #include <algorithm>

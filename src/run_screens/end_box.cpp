@@ -1,7 +1,7 @@
 #include "run_screens/end_box.h"
 
 #include "engine/canvas.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "kit/text_painter.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "hud/resource_box.h"
-#include "run/dialog_record.h"
+#include "run/events/dialog_record.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #include "run_screens/pause_menu_face.h"
 
 #include "engine/canvas.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/text_painter.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/numbers.h"
 #include "gamedata/player_ships.h"
-#include "hud/achievement_hover.h"
+#include "hud/tooltips/achievement_hover.h"
 #include "kit/hud_draw.h"
 #include "profile/trophies.h"
 #include "run_screens/confirm_window.h"

@@ -2,15 +2,15 @@
 
 #include "engine/canvas.h"
 #include "engine/tree.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
 #include "kit/text_painter.h"
 #include "kit/window_frame.h"
-#include "run/flagship_fight.h"
+#include "run/last_stand/flagship_fight.h"
 #include "run/run_state.h"
 #include "run_screens/credit_screen.h"
-#include "run_screens/text_column.h"
+#include "run_screens/info/text_column.h"
 #include "ship/ship_state.h"
 
 #include <array>

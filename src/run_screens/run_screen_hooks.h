@@ -5,8 +5,8 @@
 #include "core/hooks.h"
 #include "core/vec2.h"
 #include "engine/input_event.h"
-#include "run/equipment_box.h"
-#include "run_screens/info_content.h"
+#include "run/goods/equipment_box.h"
+#include "run_screens/info/info_content.h"
 
 #include <string>
 #include <string_view>

@@ -3,7 +3,7 @@
 #include "core/command_line.h"
 #include "core/text.h"
 #include "title/profile_view.h"
-#include "title/stats_view.h"
+#include "title/records/stats_view.h"
 
 void apply_menu_switches(StatsView& records, ProfileView& profiles) {
     const CommandLine& line = command_line();

@@ -3,7 +3,7 @@
 #include "core/format.h"
 #include "engine/canvas.h"
 #include "gamedata/achievement_list.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
 #include "profile/profile_slots.h"

@@ -8,7 +8,7 @@
 #include "engine/scenes.h"
 #include "kit/hud_draw.h"
 #include "title/game_start.h"
-#include "title/next_choice.h"
+#include "title/options/next_choice.h"
 #include "title/start_route.h"
 #include "title/title_state.h"
 

@@ -1,7 +1,7 @@
 #include "battle/screen_shake.h"
 #include "battle/space_backdrop.h"
 #include "core/random.h"
-#include "run/space_images.h"
+#include "run/map/space_images.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

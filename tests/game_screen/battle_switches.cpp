@@ -1,4 +1,4 @@
-#include "game_screen/battle_switches.h"
+#include "game_screen/staging/battle_switches.h"
 
 #include "combat/combat.h"
 #include "core/command_line.h"

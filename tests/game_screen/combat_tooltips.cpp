@@ -1,6 +1,6 @@
 #include "combat/combat.h"
 #include "hud/hud_hooks.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>

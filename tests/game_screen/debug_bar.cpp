@@ -1,9 +1,9 @@
-#include "game_screen/debug_bar.h"
+#include "game_screen/staging/debug_bar.h"
 
 #include "combat/combat.h"
-#include "game_screen/status_lines.h"
-#include "game_screen/test_actions.h"
-#include "hud/tooltip_service.h"
+#include "game_screen/staging/status_lines.h"
+#include "game_screen/staging/test_actions.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "ship/systems/hacking_rule.h"
 #include "support/game_stage.h"
 

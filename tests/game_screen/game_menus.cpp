@@ -11,9 +11,9 @@
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
 #include "support/run_stage.h"
-#include "title/options_screen.h"
-#include "title/options_window.h"
-#include "title/stats_view.h"
+#include "title/options/options_screen.h"
+#include "title/options/options_window.h"
+#include "title/records/stats_view.h"
 
 #include <doctest/doctest.h>
 #include <utility>

@@ -1,4 +1,4 @@
-#include "game_screen/known_switches.h"
+#include "game_screen/staging/known_switches.h"
 
 #include "core/log.h"
 

@@ -4,12 +4,12 @@
 #include "combat/hazard_rule.h"
 #include "engine/timer.h"
 #include "engine/tree.h"
-#include "hud/command_hud.h"
-#include "hud/enemy_window.h"
-#include "run/ship_management.h"
+#include "hud/status/command_hud.h"
+#include "hud/status/enemy_window.h"
+#include "run/goods/ship_management.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
-#include "run_screens/star_map_view.h"
+#include "run_screens/map/star_map_view.h"
 #include "support/run_stage.h"
 
 #include <doctest/doctest.h>

@@ -1,10 +1,10 @@
-#include "game_screen/scenario.h"
+#include "game_screen/staging/scenario.h"
 
 #include "combat/combat.h"
 #include "combat/ship_ai.h"
 #include "core/command_line.h"
-#include "game_screen/refit.h"
-#include "game_screen/scenario_switches.h"
+#include "game_screen/staging/refit.h"
+#include "game_screen/staging/scenario_switches.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>

@@ -2,7 +2,7 @@
 
 #include "battle/space.h"
 #include "game_screen/touch_enemy_window.h"
-#include "hud/enemy_window.h"
+#include "hud/status/enemy_window.h"
 #include "kit/hud_layout.h"
 #include "support/game_stage.h"
 

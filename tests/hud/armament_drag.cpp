@@ -1,4 +1,4 @@
-#include "hud/armament_drag.h"
+#include "hud/armament/armament_drag.h"
 #include "support/stage.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "hud/clone_queue_box.h"
+#include "hud/systems/clone_queue_box.h"
 
 #include "engine/canvas.h"
 #include "ship/ship_state.h"

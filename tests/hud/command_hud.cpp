@@ -1,5 +1,5 @@
-#include "hud/command_hud.h"
-#include "hud/tooltip_text.h"
+#include "hud/status/command_hud.h"
+#include "hud/tooltips/tooltip_text.h"
 #include "hud_on_stage.h"
 #include "ship/ship_state.h"
 

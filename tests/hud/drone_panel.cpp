@@ -1,8 +1,8 @@
-#include "hud/drone_panel.h"
+#include "hud/armament/drone_panel.h"
 
 #include "core/png.h"
-#include "hud/drone_box.h"
-#include "hud/tooltip_layer.h"
+#include "hud/armament/drone_box.h"
+#include "hud/tooltips/tooltip_layer.h"
 #include "kit/varn_colors.h"
 #include "support/duel.h"
 #include "support/stage.h"

@@ -1,5 +1,5 @@
-#include "hud/enemy_window.h"
-#include "hud/tooltip_text.h"
+#include "hud/status/enemy_window.h"
+#include "hud/tooltips/tooltip_text.h"
 #include "hud_on_stage.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"

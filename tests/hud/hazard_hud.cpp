@@ -1,6 +1,6 @@
-#include "hud/hazard_hud.h"
+#include "hud/status/hazard_hud.h"
 #include "combat/hazard_rule.h"
-#include "hud/flagship_hud.h"
+#include "hud/status/flagship_hud.h"
 #include "hud_on_stage.h"
 
 #include <doctest/doctest.h>

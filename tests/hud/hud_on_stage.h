@@ -6,8 +6,8 @@
 //     CHECK(Lamp().tooltip_at({20, 20}) == "A lamp.");
 #pragma once
 
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_layer.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

@@ -6,10 +6,10 @@
 
 #include "combat/combat.h"
 #include "core/png.h"
-#include "hud/system_power_column.h"
-#include "hud/systems_bar.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
+#include "hud/systems/system_power_column.h"
+#include "hud/systems/systems_bar.h"
+#include "hud/tooltips/tooltip_layer.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "support/duel.h"
 #include "support/stage.h"
 

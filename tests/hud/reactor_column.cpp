@@ -1,8 +1,8 @@
-#include "hud/reactor_column.h"
+#include "hud/systems/reactor_column.h"
 
 #include "hud/power_on_stage.h"
-#include "hud/power_row_hit.h"
-#include "hud/power_wires.h"
+#include "hud/systems/power_row_hit.h"
+#include "hud/systems/power_wires.h"
 #include "kit/varn_colors.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
-#include "hud/ship_status_hud.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/hud_hooks.h"
-#include "hud/supply_popups.h"
+#include "hud/status/supply_popups.h"
 #include "hud_on_stage.h"
 #include "kit/hud_layout.h"
 #include "ship/ship_state.h"

@@ -1,5 +1,5 @@
 #include "hud/power_on_stage.h"
-#include "hud/system_button.h"
+#include "hud/systems/system_button.h"
 #include "kit/varn_colors.h"
 
 #include <algorithm>

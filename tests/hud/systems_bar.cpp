@@ -1,10 +1,10 @@
-#include "hud/systems_bar.h"
+#include "hud/systems/systems_bar.h"
 
 #include "core/format.h"
 #include "hud/power_on_stage.h"
-#include "hud/reactor_column.h"
-#include "hud/system_button.h"
-#include "hud/system_power_column.h"
+#include "hud/systems/reactor_column.h"
+#include "hud/systems/system_button.h"
+#include "hud/systems/system_power_column.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-#include "hud/tooltip_text.h"
+#include "hud/tooltips/tooltip_text.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,7 +1,7 @@
 #include "engine/widget.h"
 #include "hud/hud_hooks.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_layer.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

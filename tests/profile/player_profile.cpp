@@ -7,7 +7,7 @@
 #include "profile/profile_slots.h"
 #include "profile/profile_tracker.h"
 #include "profile/save_game.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

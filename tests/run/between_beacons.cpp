@@ -1,7 +1,7 @@
 #include "gamedata/player_ships.h"
-#include "run/beacon.h"
+#include "run/goods/ship_management.h"
+#include "run/map/beacon.h"
 #include "run/run_state.h"
-#include "run/ship_management.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 

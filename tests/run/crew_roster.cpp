@@ -1,5 +1,5 @@
-#include "run/crew_roster.h"
-#include "run/crew_skills.h"
+#include "run/goods/crew_roster.h"
+#include "run/goods/crew_skills.h"
 #include "support/docked_run.h"
 
 #include <doctest/doctest.h>

@@ -1,5 +1,5 @@
 #include "core/files.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"

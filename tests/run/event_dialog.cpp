@@ -1,4 +1,4 @@
-#include "run/event_crew.h"
+#include "run/events/event_crew.h"
 #include "support/event_stage.h"
 
 #include <doctest/doctest.h>

@@ -1,6 +1,6 @@
 #include "gamedata/run_tuning.h"
+#include "run/goods/upgrade_session.h"
 #include "run/run_profile.h"
-#include "run/upgrade_session.h"
 #include "support/event_stage.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "core/fields.h"
 #include "core/text.h"
 #include "support/game_data.h"

@@ -1,6 +1,6 @@
 #include "core/text.h"
 #include "gamedata/run_tuning.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>

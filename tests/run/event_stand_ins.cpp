@@ -1,8 +1,8 @@
 #include "core/log.h"
 #include "gamedata/run_tuning.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "ship/ship_state.h"
 #include "support/renamed_game.h"
 

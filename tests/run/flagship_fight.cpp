@@ -1,9 +1,9 @@
-#include "run/flagship_fight.h"
-#include "run/dialog_record.h"
-#include "run/last_stand.h"
+#include "run/last_stand/flagship_fight.h"
+#include "run/events/dialog_record.h"
+#include "run/last_stand/last_stand.h"
+#include "run/map/star_map.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 

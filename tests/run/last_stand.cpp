@@ -1,8 +1,8 @@
-#include "run/last_stand.h"
+#include "run/last_stand/last_stand.h"
 #include "core/fields.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "support/game_data.h"
 #include "support/tuning.h"
 

@@ -1,6 +1,6 @@
-#include "run/rebel_fleet.h"
-#include "run/event_engine.h"
-#include "run/star_map.h"
+#include "run/map/rebel_fleet.h"
+#include "run/events/event_engine.h"
+#include "run/map/star_map.h"
 #include "support/game_data.h"
 #include "support/tuning.h"
 

@@ -1,6 +1,6 @@
+#include "run/goods/run_store.h"
+#include "run/goods/ship_management.h"
 #include "run/run_state.h"
-#include "run/run_store.h"
-#include "run/ship_management.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "run/run_store.h"
+#include "run/goods/run_store.h"
 #include "gamedata/player_ships.h"
 #include "run/run_hooks.h"
 #include "support/docked_run.h"

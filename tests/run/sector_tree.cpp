@@ -1,4 +1,4 @@
-#include "run/sector_tree.h"
+#include "run/map/sector_tree.h"
 #include "core/fields.h"
 #include "gamedata/event_db.h"
 #include "support/game_data.h"

@@ -1,5 +1,5 @@
-#include "run/ship_inventory.h"
-#include "run/dialog_record.h"
+#include "run/goods/ship_inventory.h"
+#include "run/events/dialog_record.h"
 #include "support/docked_run.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "run/ship_management.h"
+#include "run/goods/ship_management.h"
 #include "run/run_hooks.h"
 #include "support/docked_run.h"
 

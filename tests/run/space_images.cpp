@@ -1,4 +1,4 @@
-#include "run/space_images.h"
+#include "run/map/space_images.h"
 
 #include <doctest/doctest.h>
 

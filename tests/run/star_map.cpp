@@ -1,7 +1,7 @@
-#include "run/star_map.h"
+#include "run/map/star_map.h"
 #include "core/fields.h"
 #include "gamedata/run_tuning.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "support/game_data.h"
 #include "support/tuning.h"
 

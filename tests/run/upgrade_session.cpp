@@ -1,4 +1,4 @@
-#include "run/upgrade_session.h"
+#include "run/goods/upgrade_session.h"
 #include "support/docked_run.h"
 
 #include <doctest/doctest.h>

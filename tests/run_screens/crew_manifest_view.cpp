@@ -1,6 +1,6 @@
-#include "run_screens/crew_manifest_view.h"
+#include "run_screens/ship/crew_manifest_view.h"
 
-#include "run/crew_roster.h"
+#include "run/goods/crew_roster.h"
 #include "support/open_ship.h"
 
 #include <doctest/doctest.h>

@@ -1,7 +1,7 @@
-#include "run_screens/equipment_view.h"
+#include "run_screens/ship/equipment_view.h"
 
 #include "core/hooks.h"
-#include "run_screens/store_layout.h"
+#include "run_screens/store/store_layout.h"
 #include "support/open_ship.h"
 
 #include <doctest/doctest.h>

@@ -1,6 +1,6 @@
 #include "run_screens/event_box.h"
 
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
 #include "run/run_state.h"
 #include "run_screens/event_outcome.h"
 #include "run_screens/input_profile.h"

@@ -1,4 +1,4 @@
-#include "run_screens/info_panels.h"
+#include "run_screens/info/info_panels.h"
 
 #include "engine/canvas.h"
 #include "run_screens/run_screen_hooks.h"

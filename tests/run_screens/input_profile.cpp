@@ -1,8 +1,8 @@
 #include "run_screens/input_profile.h"
 
+#include "run/goods/run_store.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/run_store.h"
-#include "run/star_map.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "run_screens/item_info_box.h"
+#include "run_screens/info/item_info_box.h"
 
 #include "core/text.h"
 #include "engine/widget.h"

@@ -1,8 +1,8 @@
-#include "run_screens/last_stand_map.h"
+#include "run_screens/map/last_stand_map.h"
 
-#include "run/last_stand.h"
-#include "run_screens/beacon_signs.h"
-#include "run_screens/star_map_view.h"
+#include "run/last_stand/last_stand.h"
+#include "run_screens/map/beacon_signs.h"
+#include "run_screens/map/star_map_view.h"
 #include "support/run_stage.h"
 #include "support/small_run.h"
 

@@ -1,6 +1,6 @@
 #include "run_screens/pause_menu_view.h"
 
-#include "hud/tooltip_layer.h"
+#include "hud/tooltips/tooltip_layer.h"
 #include "profile/trophies.h"
 #include "run_screens/pause_menu_layout.h"
 #include "support/game_data.h"

@@ -1,4 +1,4 @@
-#include "run_screens/sector_map_view.h"
+#include "run_screens/map/sector_map_view.h"
 
 #include "run_screens/input_profile.h"
 #include "support/small_run.h"

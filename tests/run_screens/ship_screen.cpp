@@ -1,4 +1,4 @@
-#include "run_screens/upgrades_view.h"
+#include "run_screens/ship/upgrades_view.h"
 #include "support/open_ship.h"
 
 #include <doctest/doctest.h>

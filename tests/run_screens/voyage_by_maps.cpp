@@ -1,9 +1,9 @@
 // From the first sector to the last one, with nothing but clicks on both maps.
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "run_screens/input_profile.h"
-#include "run_screens/sector_map_view.h"
-#include "run_screens/star_map_view.h"
+#include "run_screens/map/sector_map_view.h"
+#include "run_screens/map/star_map_view.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"

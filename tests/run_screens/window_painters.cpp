@@ -1,7 +1,7 @@
 #include "core/png.h"
 #include "engine/canvas.h"
-#include "run_screens/clipped_picture.h"
-#include "run_screens/drop_box.h"
+#include "run_screens/map/clipped_picture.h"
+#include "run_screens/ship/drop_box.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

@@ -13,7 +13,7 @@
 #include "engine/window.h"
 #include "gamedata/varn_data.h"
 #include "kit/hud_draw.h"
-#include "run/space_images.h"
+#include "run/map/space_images.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"

@@ -6,8 +6,8 @@
 // The ship has slots for three weapons and two drones, with LASER and BEAM mounted, and places for more systems.
 #pragma once
 
+#include "run/goods/ship_management.h"
 #include "run/run_state.h"
-#include "run/ship_management.h"
 #include "support/small_ship.h"
 
 #include <memory>

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "core/text.h"
-#include "run/dialog_record.h"
+#include "run/events/dialog_record.h"
 #include "support/small_run.h"
 
 #include <string>

@@ -7,8 +7,8 @@
 #pragma once
 
 #include "game_screen/game_screen.h"
-#include "game_screen/scenario.h"
-#include "hud/tooltip_layer.h"
+#include "game_screen/staging/scenario.h"
+#include "hud/tooltips/tooltip_layer.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"

@@ -4,9 +4,9 @@
 //     ship.stage.click(ship.screen.crew().box_rect(0).center());
 #pragma once
 
-#include "hud/tooltip_layer.h"
+#include "hud/tooltips/tooltip_layer.h"
 #include "run_screens/input_profile.h"
-#include "run_screens/ship_screen.h"
+#include "run_screens/ship/ship_screen.h"
 #include "run_screens/window_places.h"
 #include "support/docked_run.h"
 #include "support/stage.h"

@@ -1,8 +1,8 @@
 // A run's next stretch without a fight: answers all that is asked, and jumps on.
 #pragma once
 
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "ship/ship_state.h"
 
 inline void play_on(RunState& run) {

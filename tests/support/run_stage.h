@@ -6,10 +6,10 @@
 #pragma once
 
 #include "core/command_line.h"
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
+#include "run/goods/run_store.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/run_store.h"
-#include "run/star_map.h"
 #include "run_screens/input_profile.h"
 #include "support/game_stage.h"
 

@@ -6,10 +6,10 @@
 //     CHECK(game.run->has_hostile());
 #pragma once
 
-#include "run/event_engine.h"
+#include "run/events/event_engine.h"
+#include "run/map/star_map.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "support/small_ship.h"
 
 #include <string>

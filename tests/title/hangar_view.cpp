@@ -1,10 +1,10 @@
-#include "title/hangar_view.h"
+#include "title/hangar/hangar_view.h"
 
 #include "profile/trophies.h"
 #include "run_screens/input_profile.h"
 #include "support/game_data.h"
 #include "support/stage.h"
-#include "title/ship_list_view.h"
+#include "title/hangar/ship_list_view.h"
 #include "title/title_state.h"
 
 #include <doctest/doctest.h>

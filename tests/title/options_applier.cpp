@@ -1,4 +1,4 @@
-#include "title/options_applier.h"
+#include "title/options/options_applier.h"
 #include "core/command_line.h"
 #include "engine/audio.h"
 #include "profile/game_options.h"

@@ -1,8 +1,8 @@
-#include "title/options_screen.h"
+#include "title/options/options_screen.h"
 
 #include "core/format.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_layer.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "mod/settings.h"
 #include "support/game_data.h"
 #include "support/stage.h"

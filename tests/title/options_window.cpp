@@ -1,7 +1,7 @@
-#include "title/options_window.h"
+#include "title/options/options_window.h"
 
 #include "engine/audio.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "profile/game_options.h"
 #include "support/game_data.h"
 #include "support/stage.h"

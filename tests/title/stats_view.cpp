@@ -1,14 +1,14 @@
-#include "title/stats_view.h"
+#include "title/records/stats_view.h"
 
 #include "gamedata/player_ships.h"
-#include "hud/tooltip_layer.h"
-#include "hud/tooltip_service.h"
+#include "hud/tooltips/tooltip_layer.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "profile/profile_slots.h"
 #include "run_screens/input_profile.h"
 #include "support/game_data.h"
 #include "support/stage.h"
-#include "title/more_stats.h"
-#include "title/ship_list_view.h"
+#include "title/hangar/ship_list_view.h"
+#include "title/records/more_stats.h"
 
 #include <doctest/doctest.h>
 

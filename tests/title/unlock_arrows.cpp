@@ -1,4 +1,4 @@
-#include "title/unlock_arrows.h"
+#include "title/hangar/unlock_arrows.h"
 
 #include "support/game_data.h"
 

@@ -1,8 +1,8 @@
 #include "captain.h"
 
-#include "run/crew_roster.h"
+#include "run/goods/crew_roster.h"
+#include "run/goods/ship_management.h"
 #include "run/run_state.h"
-#include "run/ship_management.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 // What the captain buys and sells, and which weapons he mounts.
 #include "captain.h"
 #include "gamedata/varn_data.h"
+#include "run/goods/run_store.h"
+#include "run/goods/ship_management.h"
 #include "run/run_state.h"
-#include "run/run_store.h"
-#include "run/ship_management.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

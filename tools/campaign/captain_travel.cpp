@@ -1,8 +1,8 @@
 // Which way the captain takes.
 #include "captain.h"
-#include "run/last_stand.h"
+#include "run/last_stand/last_stand.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
-#include "run/star_map.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

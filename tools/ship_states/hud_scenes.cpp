@@ -1,8 +1,8 @@
 #include "hud_scenes.h"
 
-#include "hud/system_button.h"
-#include "hud/systems_bar.h"
-#include "hud/tooltip_service.h"
+#include "hud/systems/system_button.h"
+#include "hud/systems/systems_bar.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "ship/game_clock.h"
 
 namespace {

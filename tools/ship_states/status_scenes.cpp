@@ -1,11 +1,11 @@
 // Command bar, status corner and tooltips.
 #include "engine/canvas.h"
 #include "gamedata/varn_data.h"
-#include "hud/command_hud.h"
-#include "hud/pause_overlay.h"
-#include "hud/ship_status_hud.h"
-#include "hud/tooltip_text.h"
-#include "hud/varn_tooltip.h"
+#include "hud/status/command_hud.h"
+#include "hud/status/pause_overlay.h"
+#include "hud/status/ship_status_hud.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "hud/tooltips/varn_tooltip.h"
 #include "hud_scenes.h"
 
 #include <string>

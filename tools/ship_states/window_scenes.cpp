@@ -1,15 +1,15 @@
 // Windows of a run with more in them than the sample game ever puts there.
 #include "hud_scenes.h"
-#include "run/crew_roster.h"
-#include "run/dialog_answers.h"
-#include "run/event_engine.h"
-#include "run/last_stand.h"
+#include "run/events/dialog_answers.h"
+#include "run/events/event_engine.h"
+#include "run/goods/crew_roster.h"
+#include "run/goods/ship_management.h"
+#include "run/last_stand/last_stand.h"
 #include "run/run_state.h"
-#include "run/ship_management.h"
 #include "run_screens/event_box.h"
 #include "run_screens/input_profile.h"
-#include "run_screens/ship_screen.h"
-#include "run_screens/star_map_view.h"
+#include "run_screens/map/star_map_view.h"
+#include "run_screens/ship/ship_screen.h"
 
 #include <string>
 

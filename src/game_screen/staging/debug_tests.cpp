@@ -1,0 +1,69 @@
+#include "game_screen/staging/debug_tests.h"
+
+#include "game_screen/game_screen.h"
+#include "game_screen/staging/scenario.h"
+#include "game_screen/staging/test_actions.h"
+#include "ship/ship_state.h"
+#include "title/game_start.h"
+
+namespace {
+using Items = std::vector<PlainMenu::Item>;
+constexpr int PARTY = 2; // boarders
+
+/// Whoever chooses another ship or other equipment begins the battle again.
+template <class Choose> PlainMenu::Item choice(GameScreen& screen, std::string_view name, bool chosen, Choose choose) {
+    const auto act = [&screen, choose, name = std::string(name)] {
+        choose(name);
+        screen.restart();
+    };
+    return {.label = std::string(name), .act = act, .chosen = chosen};
+}
+
+Items ships(GameScreen& screen, std::span<const std::string_view> names, std::string& chosen) {
+    Items items;
+    for (std::string_view name : names)
+        items.push_back(
+            choice(screen, name, name == chosen, [&chosen](const std::string& wanted) { chosen = wanted; }));
+    return items;
+}
+
+Items presets(GameScreen& screen, const std::vector<Preset>& known, const std::string& chosen,
+              bool (Scenario::*choose)(std::string_view)) {
+    Items items;
+    for (const Preset& preset : known)
+        items.push_back(choice(screen, preset.name, preset.name == chosen,
+                               [choose](const std::string& wanted) { (scenario().*choose)(wanted); }));
+    return items;
+}
+}
+
+std::vector<PlainMenu::Item> test_items(GameScreen& screen) {
+    using namespace TestActions;
+    ShipState& ours = *screen.ship;
+    ShipState& theirs = *screen.enemy;
+    Scenario& battle = scenario();
+    return {
+        {"Player ship", {}, ships(screen, sandbox_player_ships(), game_start().player_ship_name)},
+        {"Player weapons", {}, presets(screen, weapon_presets(), battle.weapon_preset, &Scenario::choose_weapons)},
+        {"Player drones", {}, presets(screen, drone_presets(), battle.drone_preset, &Scenario::choose_drones)},
+        {"Enemy ship", {}, ships(screen, sandbox_enemy_ships(), battle.enemy_ship_name)},
+        {"Ion 1 → enemy weapons", [&] { hit(theirs, "weapons", 1, true); }},
+        {"Dmg 1 → enemy weapons", [&] { hit(theirs, "weapons", 1, false); }},
+        {"Ion 1 → my weapons", [&] { hit(ours, "weapons", 1, true); }},
+        {"Dmg 1 → my weapons", [&] { hit(ours, "weapons", 1, false); }},
+        {"Event −1 → my shields", [&] { toggle_loss(ours, "shields"); }},
+        {"Hack → my engines", [&] { toggle_hack(ours, "engines"); }},
+        {"Hack → enemy shields", [&] { toggle_hack(theirs, "shields"); }},
+        {"Doors: open all", [&] { ours.env->set_all_doors(true); }},
+        {"Doors: close all", [&] { ours.env->set_all_doors(false, true); }},
+        {"Doors: vent (airlocks open)", [&] { ours.env->set_all_doors(true, true); }},
+        {"Fire → my weapons", [&] { burn(ours, "weapons"); }},
+        {"Board 2 → my ship", [&] { board(ours, PARTY); }},
+        {"Board 2 → enemy ship", [&] { board(theirs, PARTY); }},
+        {"Repair all",
+         [&] {
+             repair(ours);
+             repair(theirs);
+         }},
+    };
+}

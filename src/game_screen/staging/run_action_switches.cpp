@@ -1,0 +1,66 @@
+// What a player does in a campaign while it is on the screen: answers, the map, the jump.
+#include "core/log.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/run_switch_table.h"
+#include "run/map/star_map.h"
+#include "run/run_state.h"
+#include "run_screens/input_profile.h"
+#include "ship/ship_state.h"
+
+namespace {
+constexpr double CHOOSE_AT = 1; // seconds
+constexpr double ESCAPE_TIMER = 15;
+
+void choose(GameScreen& screen, const SwitchValue& number) {
+    const bool done = screen.run->apply({RunIntent::CHOOSE, number.number(0) - 1});
+    log_info("choose-at %d: %s", number.number(0), done ? "ok" : "refused");
+}
+
+void press_jump_drive(GameScreen& screen, const SwitchValue&) {
+    screen.input_profile->varn_button();
+    log_info("varn button: map %s, leave-crew window %s", yes_or_no(screen.run->map_open),
+             yes_or_no(screen.run->leave_crew_open));
+}
+
+void click_beacon(GameScreen& screen, const SwitchValue& which) {
+    const RunState& run = *screen.run;
+    int beacon = which.number(0);
+    if (which.text() == "near") {
+        const std::vector<int>& near = run.map->links_of(run.current_beacon);
+        if (near.empty()) return;
+        beacon = near.front();
+    }
+    screen.input_profile->beacon_click(beacon);
+    log_info("click beacon %d: current %d, selected %d, dialog %s", beacon, run.current_beacon, run.selected,
+             shown_event(run));
+}
+
+void confirm_jump(GameScreen& screen, const SwitchValue&) {
+    screen.input_profile->jump_button();
+    log_info("jump button: current %d, dialog %s", screen.run->current_beacon, shown_event(*screen.run));
+}
+
+void let_enemy_escape(GameScreen& screen, const SwitchValue& seconds) {
+    std::optional<Encounter>& met = screen.run->enemy;
+    if (!met) return;
+    met->escaping = true;
+    met->escape_timer = seconds.size() > 0 ? seconds.real(0) : ESCAPE_TIMER;
+    log_info("enemy escaping, timer %.1f", met->escape_timer);
+}
+
+/// A single battle knows none of them.
+template <void (*act)(GameScreen&, const SwitchValue&)> void in_run(GameScreen& screen, const SwitchValue& value) {
+    if (screen.run && screen.run->map) act(screen, value);
+}
+
+constexpr BattleSwitch SWITCHES[] = {
+    {"--choose-at", in_run<choose>, CHOOSE_AT},
+    {"--varn-button", in_run<press_jump_drive>, SETTLED},
+    {"--click", in_run<click_beacon>, SETTLED},
+    {"--jump-button", in_run<confirm_jump>, SETTLED},
+    {"--enemy-escape", in_run<let_enemy_escape>, SETTLED},
+};
+}
+
+std::span<const BattleSwitch> run_action_switches() { return SWITCHES; }

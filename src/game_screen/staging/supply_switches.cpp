@@ -1,0 +1,124 @@
+#include "core/log.h"
+#include "core/text.h"
+#include "game_screen/staging/refit.h"
+#include "game_screen/staging/run_switch_table.h"
+#include "run/events/dialog_answers.h"
+#include "run/goods/run_store.h"
+#include "run/goods/ship_management.h"
+#include "run/map/star_map.h"
+#include "run/run_state.h"
+#include "run_screens/input_profile.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+// ---- Stores --------------------------------------------------------------------------------------------------------
+
+std::string sections_of(const RunStore* store) {
+    if (!store) return "-";
+    std::vector<std::string_view> kinds;
+    for (const StoreSection& section : store->sections) kinds.push_back(RunStore::KINDS[size_t(section.type)]);
+    return join(kinds, " ");
+}
+
+void go_to_store(const RunHands& hands, bool open) {
+    RunState& run = hands.run;
+    answer_dialogs(run);
+    const int beacon = nearest_beacon(run, Wanted::STORE);
+    if (beacon >= 0) run.jump_to(beacon);
+    answer_dialogs(run);
+    if (open) hands.input.store_open();
+    log_info("store beacon %d: open %s, sections %s", beacon, yes_or_no(run.store_open),
+             sections_of(run.store().get()));
+}
+
+void click_store(const RunHands& hands, std::string_view code) {
+    const RunState& run = hands.run;
+    hands.input.store_click(parse_int(code));
+    log_info("store select %s: selected %d, message %s, scrap %d", code, run.store_selected, run.store_message,
+             run.ship->scrap());
+}
+
+void ask_in_store(const RunHands& hands, std::string_view text_id) {
+    if (const auto store = hands.run.store()) store->pending_confirm = StoreQuestion{0, 0, std::string(text_id)};
+}
+
+// ---- The ship ------------------------------------------------------------------------------------------------------
+
+void give(const RunHands& hands, std::string_view what) {
+    const size_t colon = what.find(':');
+    if (colon == what.npos) return;
+    const std::string kind(what.substr(0, colon)), name(what.substr(colon + 1));
+    RunState& run = hands.run;
+    if (kind == "crew") {
+        run.ship->add_crew(name, true);
+        log_info("give crew %s: %d crew", name, int(run.ship->own_crew().size()));
+        return;
+    }
+    const RewardRow given = run.mgmt->inv.add_reward(run, kind, name);
+    log_info("give %s %s: %s", kind, name, to_value(given).text());
+}
+
+void install_everything(ShipState& ship) {
+    for (const SystemEntry& entry : std::vector(ship.blueprint.systems))
+        if (entry.id != "clonebay" && entry.id != "artillery" && !ship.sys(entry.id)) ship.install_system(entry.id);
+    ship.reactor_max = UpgradeSession::REACTOR_MAX;
+    for (const std::string& key : ship.system_list()) {
+        SystemState& system = *ship.sys(key);
+        system.level = std::max(system.level, UpgradeSession::max_level(ship, system.id));
+        ship.repair_system(key, system.level);
+    }
+    ship.hull = ship.max_hull;
+}
+
+void power_everything(ShipState& ship) {
+    constexpr int MOST_BARS = 8;
+    for (const std::string& key : ship.system_list())
+        for (int bar = 0; key != "weapons" && key != "drones" && bar < MOST_BARS; ++bar)
+            if (ship.increase_power(key) != PowerAnswer::OK) break;
+    for (const WeaponPtr& weapon : ship.weapons) ship.try_power_weapon(*weapon);
+}
+
+/// A ship that can do all that a ship can do.
+void load_ship(const RunHands& hands, std::string_view) {
+    constexpr std::array CREW{"human", "engi", "mantis", "rock", "energy", "slug", "crystal", "anaerobic"};
+    ShipState& ship = *hands.run.ship;
+    install_everything(ship);
+    replace_weapons(ship, {"LASER_BURST_3", "BEAM_2", "ION_2", "LASER_BURST_2"});
+    replace_drones(ship, {"DEFENSE_2", "COMBAT_2"});
+    for (size_t i = ship.own_crew().size(); i < CREW.size(); ++i) ship.add_crew(CREW[i], true);
+    ship.set_scrap(999);
+    ship.set_fuel(30);
+    ship.set_missiles(30);
+    ship.set_drone_parts(30);
+    power_everything(ship);
+    std::vector<std::string> weapons;
+    for (const WeaponPtr& weapon : ship.weapons) weapons.push_back(weapon->bp.name);
+    log_info("loaded: reactor %d, %d crew, weapons %s", ship.reactor_max, int(ship.own_crew().size()),
+             to_value(weapons).text());
+}
+}
+
+std::span<const RunSwitch> supply_switches() {
+    using Hands = const RunHands&;
+    using Text = std::string_view;
+    static constexpr std::array SWITCHES{
+        RunSwitch{"--fuel=", [](Hands hands, Text value) { hands.run.ship->set_fuel(parse_int(value)); }},
+        RunSwitch{"--scrap=", [](Hands hands, Text value) { hands.run.ship->set_scrap(parse_int(value)); }},
+        RunSwitch{"--hull-player=", [](Hands hands, Text value) { hands.run.ship->hull = parse_int(value); }},
+        RunSwitch{"--varn=", [](Hands hands,
+                                Text value) { hands.run.ship->varn_charge = std::clamp(parse_real(value), 0.0, 1.0); }},
+        RunSwitch{"--give=", give},
+        RunSwitch{"--loaded", load_ship},
+        RunSwitch{"--store", [](Hands hands, Text) { go_to_store(hands, true); }},
+        RunSwitch{"--store-arrive", [](Hands hands, Text) { go_to_store(hands, false); }},
+        RunSwitch{"--store-select=", click_store},
+        RunSwitch{"--store-hover=", [](Hands hands, Text value) { hands.input.store_hover(parse_int(value)); }},
+        RunSwitch{"--store-page=", [](Hands hands, Text value) { hands.input.store_page(parse_int(value)); }},
+        RunSwitch{"--store-tab=", [](Hands hands, Text value) { hands.input.store_tab(parse_int(value)); }},
+        RunSwitch{"--store-confirm=", ask_in_store},
+    };
+    return SWITCHES;
+}

@@ -1,0 +1,143 @@
+// Single systems: power, damage, and those that work on the other ship.
+#include "combat/combat.h"
+#include "core/command_line.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "engine/timer.h"
+#include "game_screen/combat_input.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/scenario.h"
+#include "game_screen/staging/test_actions.h"
+#include "ship/ship_state.h"
+#include "ship/systems/battery_rule.h"
+#include "ship/systems/cloak_rule.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/systems/mind_rule.h"
+
+#include <utility>
+
+namespace {
+constexpr double HIT_AT = 1; // seconds
+
+// ---- Hits and power ------------------------------------------------------------------------------------------------
+
+void hit(GameScreen& screen, const SwitchValue& value, bool ion) {
+    const auto given = command_line().value("--hit-at=");
+    after(screen, given ? parse_real(*given) : HIT_AT, [&screen, value, ion] {
+        TestActions::hit(ship_named(screen, value.part(0)), value.part(1), value.number(2), ion);
+    });
+}
+void ionise(GameScreen& screen, const SwitchValue& value) { hit(screen, value, true); }
+void damage(GameScreen& screen, const SwitchValue& value) { hit(screen, value, false); }
+
+void lose_power(GameScreen& screen, const SwitchValue& value) {
+    ship_named(screen, value.part(0)).set_power_loss(value.part(1), value.number(2));
+}
+
+void set_power(GameScreen& screen, const SwitchValue& value) {
+    TestActions::set_power(ship_named(screen, value.part(0)), value.part(1), value.number(2));
+}
+
+/// Asks for a bar that the reactor does not have.
+void fail_power(GameScreen& screen, const SwitchValue&) {
+    ShipState& ship = *screen.ship;
+    const SystemState* oxygen = ship.sys("oxygen");
+    if (!oxygen) return;
+    if (oxygen->power >= oxygen->max_power()) ship.decrease_power("oxygen");
+    const int reactor = std::exchange(ship.reactor_max, ship.reactor_used());
+    log_info("power fail: oxygen + -> %s", word(ship.increase_power("oxygen")));
+    ship.reactor_max = reactor;
+}
+
+void set_sensors(GameScreen& screen, const SwitchValue& level) {
+    scenario().sensors_level = level.number(0);
+    TestActions::force_sensors(*screen.ship, level.number(0));
+}
+
+// ---- Cloak and battery ---------------------------------------------------------------------------------------------
+
+bool on_enemy(std::string_view side) { return side.starts_with("enemy"); }
+
+void cloak(GameScreen& screen, const SwitchValue& side) {
+    ShipState& ship = on_enemy(side.text()) ? *screen.enemy : *screen.ship;
+    const bool off = side.text().ends_with("-off");
+    if (off) CloakRule::turn_off(ship);
+    const char* answer = off ? "off" : CloakRule::turn_on(ship) ? "on" : "refused";
+    log_info("cloak %s: %s", ship.blueprint.name, answer);
+}
+
+void run_battery(GameScreen& screen, const SwitchValue& side) {
+    ShipState& ship = on_enemy(side.text()) ? *screen.enemy : *screen.ship;
+    log_info("battery %s: %s", ship.blueprint.name, BatteryRule::turn_on(ship) ? "on" : "refused");
+}
+
+// ---- Hacking, mind control and teleporter --------------------------------------------------------------------------
+
+void hack(GameScreen& screen, const SwitchValue& value) {
+    ShipState& victim = ship_named(screen, value.part(0));
+    const std::string_view system = value.size() > 1 ? value.part(1) : "shields";
+    const bool launched = victim.opponent && TestActions::hack(*victim.opponent, system);
+    log_info("hack %s %s: %s", victim.blueprint.name, system, launched ? "launched" : "refused");
+}
+
+void pulse(GameScreen& screen, const SwitchValue& side) {
+    ShipState& victim = ship_named(screen, side.text());
+    const bool started = victim.opponent && HackingRule::initiate_pulse(*victim.opponent);
+    log_info("hack pulse on %s: %s", victim.blueprint.name, started ? "started" : "refused");
+}
+
+void control(ShipState& user, ShipState& on, int room) {
+    const ArmAnswer answer = MindRule::arm(user);
+    const bool queued = answer == ArmAnswer::OK && MindRule::room_clicked(user, on, room);
+    log_info("mind control by %s on %s room %d: %s", user.blueprint.name, on.blueprint.name, room,
+             queued ? "queued" : word(answer));
+}
+void control_minds(GameScreen& screen, const SwitchValue& value) {
+    control(*screen.ship, ship_named(screen, value.part(0)), value.number(1));
+}
+void let_enemy_control(GameScreen& screen, const SwitchValue& value) {
+    control(*screen.enemy, ship_named(screen, value.part(0)), value.number(1));
+}
+
+void press_room(GameScreen& screen, int room) { press_on_enemy(screen, room, MouseButton::LEFT, false); }
+
+void teleport(GameScreen& screen, const SwitchValue& value) {
+    const TeleportMode mode = value.part(0) == "send" ? TeleportMode::SEND : TeleportMode::RETRIEVE;
+    const bool armed = screen.combat->arm_teleporter(*screen.ship, mode) == ArmAnswer::OK;
+    if (armed) press_room(screen, value.number(1, -1));
+    log_info("teleport %s room %d: %s", value.part(0), value.number(1, -1), armed ? "ordered" : "refused");
+}
+
+ArmAnswer arm_by_name(GameScreen& screen, std::string_view what) {
+    if (what == "hack") return HackingRule::arm(*screen.ship);
+    if (what == "mind") return MindRule::arm(*screen.ship);
+    if (what == "send") return screen.combat->arm_teleporter(*screen.ship, TeleportMode::SEND);
+    if (what == "return") return screen.combat->arm_teleporter(*screen.ship, TeleportMode::RETRIEVE);
+    return ArmAnswer::NO;
+}
+
+void arm_system(GameScreen& screen, const SwitchValue& value) {
+    log_info("arm %s: %s", value.part(0), word(arm_by_name(screen, value.part(0))));
+    if (value.size() > 1) press_room(screen, value.number(1));
+}
+
+constexpr BattleSwitch SWITCHES[] = {
+    {"--ion", ionise},
+    {"--damage", damage},
+    {"--loss", lose_power},
+    {"--power", set_power},
+    {"--power-fail", fail_power, 0},
+    {"--sensors", set_sensors},
+    {"--cloak", cloak},
+    {"--battery", run_battery},
+    {"--hack", hack},
+    {"--hack-pulse", pulse},
+    {"--mind", control_minds, SETTLED},
+    {"--enemy-mind", let_enemy_control, SETTLED},
+    {"--teleport", teleport, 2},
+    {"--arm-system", arm_system, SETTLED},
+};
+}
+
+std::span<const BattleSwitch> system_switches() { return SWITCHES; }

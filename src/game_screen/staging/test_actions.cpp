@@ -1,0 +1,134 @@
+#include "game_screen/staging/test_actions.h"
+
+#include "core/format.h"
+#include "core/log.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "game_screen/staging/scenario.h"
+#include "game_screen/staging/status_lines.h"
+#include "ship/ship_state.h"
+#include "ship/systems/hacking_rule.h"
+#include "ship/trace.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int FIRES = 2;
+constexpr int MOST_BOARDERS = 100; // more than any ship holds
+
+/// The races of a boarding party, which come in turns.
+std::vector<std::string> boarder_races(const ShipState& ship) {
+    if (!scenario().board_race.empty()) return {scenario().board_race};
+    if (ship.opponent && !ship.opponent->blueprint.crew.empty()) return ship.opponent->blueprint.crew;
+    return {"human"};
+}
+
+CrewPtr add_boarder(ShipState& ship, const std::string& wanted, int room) {
+    const std::string kind = lower(wanted);
+    const bool drone = kind == "boarder" || kind == "boarder_ion";
+    const std::string race = kind == "boarder" ? "battle" : drone ? kind : wanted;
+    const CrewPtr who = ship.add_crew(race, !ship.is_player, room);
+    if (who && drone) who->make_drone(kind);
+    return who;
+}
+
+/// Without the flight.
+void land(ShipState& attacker) {
+    HackingRule::tick(attacker, 0); // launches it
+    if (!attacker.hack_drone || !attacker.opponent) return;
+    Drone& drone = *attacker.hack_drone;
+    ShipState& victim = *attacker.opponent;
+    const Landing landing = HackingRule::pick_landing(victim, HackingRule::target_room(attacker), victim.rng);
+    drone.space_ship = drone.move_ship = attacker.opponent;
+    drone.pos = drone.last_pos = landing.point;
+    drone.heading = degrees(angle(landing.dir));
+    drone.pod_phase = Drone::LANDED;
+    drone.land_time = Drone::HACK_DESTROY_AFTER;
+    HackingRule::tick(attacker, 0);
+}
+}
+
+void TestActions::hit(ShipState& ship, std::string_view system, int amount, bool ion) {
+    const std::string before = weapons_line(ship);
+    if (ion)
+        ship.ion_system(system, amount);
+    else
+        ship.damage_system(system, amount);
+    Trace::log(formatted("%s %s %d on %s: %s  →  %s", ion ? "ION" : "DAMAGE", ship.blueprint.name, amount, system,
+                         before, weapons_line(ship)));
+}
+
+void TestActions::toggle_loss(ShipState& ship, std::string_view system) {
+    if (const SystemState* found = ship.sys(system)) ship.set_power_loss(system, found->power_loss > 0 ? 0 : 1);
+}
+
+void TestActions::set_power(ShipState& ship, std::string_view system, int bars) {
+    if (system == "weapons") {
+        for (int slot = 0; slot < int(ship.weapons.size()); ++slot) {
+            WeaponState& weapon = *ship.weapons[size_t(slot)];
+            slot < bars ? void(ship.try_power_weapon(weapon)) : ship.depower_weapon(weapon);
+        }
+        return;
+    }
+    const SystemState* found = ship.sys(system);
+    while (found && found->power > bars && ship.decrease_power(system)) {
+    }
+    while (found && found->power < bars && ship.increase_power(system) == PowerAnswer::OK) {
+    }
+}
+
+void TestActions::force_sensors(ShipState& ship, int level) {
+    SystemState* sensors = ship.sys("sensors");
+    if (!sensors || level < 0) return;
+    sensors->override_level = level;
+    sensors->damage = std::min(sensors->damage, sensors->get_level()); // no more bars can be broken than there are
+}
+
+void TestActions::repair(ShipState& ship) {
+    ship.fires.clear();
+    ship.breaches.clear();
+    for (const auto& [key, system] : ship.systems) {
+        system->damage = 0;
+        system->set_hacked(false);
+        ship.set_power_loss(key, 0);
+    }
+}
+
+bool TestActions::hack(ShipState& attacker, std::string_view system, bool attached) {
+    SystemState* target = attacker.opponent ? attacker.opponent->sys(system) : nullptr;
+    if (!target) {
+        log_warning("hack: no %s system to hack", system);
+        return false;
+    }
+    HackingRule::ensure_virtual(attacker);
+    attacker.set_drone_parts(std::max(attacker.drone_parts(), 1));
+    HackingRule::stop(attacker);
+    if (!HackingRule::start_hacking(attacker, target)) return false;
+    if (attached) land(attacker);
+    return true;
+}
+
+void TestActions::toggle_hack(ShipState& victim, std::string_view system) {
+    const SystemState* target = victim.sys(system);
+    if (!target || !victim.opponent) return;
+    ShipState& attacker = *victim.opponent;
+    if (attacker.hacking && attacker.hack_target.get() == target) return HackingRule::stop(attacker);
+    if (hack(attacker, system, true)) HackingRule::initiate_pulse(attacker);
+}
+
+void TestActions::burn(ShipState& ship, std::string_view system) {
+    const SystemState* found = ship.sys(system);
+    if (!found || found->room < 0) return;
+    for (int i = 0; i < FIRES; ++i)
+        if (const auto tile = global_rng().pick(ship.room_tiles(found->room))) ship.ignite(found->room, *tile);
+}
+
+void TestActions::board(ShipState& ship, int count, int room) {
+    const std::vector<std::string> races = boarder_races(ship);
+    for (int i = 0; i < std::min(count, MOST_BOARDERS); ++i) {
+        const std::string& race = races[size_t(i) % races.size()];
+        const CrewPtr who = add_boarder(ship, race, room);
+        Trace::log(formatted("BOARD %s: %s %s", ship.blueprint.name, race,
+                             who ? formatted("room %d", who->room) : "no free slot"));
+    }
+}

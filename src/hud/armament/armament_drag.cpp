@@ -1,0 +1,76 @@
+#include "hud/armament/armament_drag.h"
+
+void ArmamentBox::pointer(InputEvent& event) {
+    if (drag_.input(*this, event, canvas_transform() * event.at)) event.handled = true;
+}
+
+bool ArmamentDrag::input(const ArmamentBox& box, const InputEvent& event, Vec2 at) {
+    if (event.is_press(MouseButton::RIGHT)) {
+        if (box.has_item()) depower_(box.index);
+        return true;
+    }
+    if (event.is_press(MouseButton::LEFT)) {
+        press(box, at);
+        return true;
+    }
+    if (event.is_release(MouseButton::LEFT)) {
+        release();
+        return true;
+    }
+    if (event.kind != InputKind::MOTION || slot_ < 0) return false;
+    move(at);
+    return true;
+}
+
+void ArmamentDrag::press(const ArmamentBox& box, Vec2 at) {
+    if (!box.has_item()) return;
+    slot_ = box.index;
+    press_ = at;
+    dragging_ = false;
+}
+
+void ArmamentDrag::move(Vec2 at) {
+    dragging_ = dragging_ || distance(press_, at) >= DRAG_DIST;
+    ArmamentBox* from = box(slot_);
+    if (!from || !from->has_item()) return cancel(); // an event took it from the player's hand
+    if (!dragging_) return;
+    ArmamentBox* target = box_at(at);
+    if (target && target != from && target->has_item()) {
+        swap_(slot_, target->index);
+        // The item lies in the other box now, and its picture stays below the pointer.
+        press_ += target->canvas_transform().origin - from->canvas_transform().origin;
+        from->dragged = false;
+        from->drag_offset = {};
+        slot_ = target->index;
+        from = target;
+    }
+    const Transform to_box = from->canvas_transform().inverse();
+    from->dragged = true;
+    from->drag_offset = to_box * at - to_box * press_;
+}
+
+void ArmamentDrag::release() {
+    const int slot = slot_;
+    const bool clicked = slot >= 0 && !dragging_;
+    cancel();
+    if (clicked) click_(slot);
+}
+
+void ArmamentDrag::cancel() {
+    if (ArmamentBox* dropped = box(slot_)) {
+        dropped->dragged = false;
+        dropped->drag_offset = {};
+    }
+    slot_ = -1;
+    dragging_ = false;
+}
+
+ArmamentBox* ArmamentDrag::box(int slot) const {
+    return slot >= 0 && size_t(slot) < boxes.size() ? boxes[size_t(slot)].get() : nullptr;
+}
+
+ArmamentBox* ArmamentDrag::box_at(Vec2 at) const {
+    for (const Handle<ArmamentBox>& box : boxes)
+        if (box && box->covers(box->canvas_transform().inverse() * at)) return box.get();
+    return nullptr;
+}

@@ -1,0 +1,122 @@
+#include "hud/armament/armament_panel.h"
+
+#include "hud/armament/armament_painter.h"
+#include "hud/systems/power_row_hit.h"
+#include "hud/systems/touch_power_toggle.h"
+#include "kit/hud_draw.h"
+#include "run/goods/upgrade_session.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace HudLayout;
+
+namespace {
+constexpr double HOLDER_HEIGHT = 88;
+
+// Upright, in px.
+constexpr double FRAME_GAP = 1; // below the row of power
+constexpr double PAD = 3;       // between the frame and its boxes
+constexpr double BOX_GAP = 1;
+constexpr double FRAME_WIDTH = BOX_SIZE.x + 2 * PAD;
+
+/// For how many bars a row needs room.
+int levels_of(const ShipState& ship, std::string_view id) {
+    const SystemState* system = ship.sys(id);
+    return std::max(UpgradeSession::max_level(ship, id), system ? system->get_level() : 1);
+}
+}
+
+ArmamentPanel::ArmamentPanel(Handle<ShipState> ship, std::string_view system, int boxes, std::string_view label,
+                             Place place)
+    : upright(place.upright)
+    , ship_(std::move(ship))
+    , system_(system)
+    , label_(label)
+    , box_count_(boxes)
+    , drag_([this](int slot) { TouchPowerToggle::removing() ? depower(slot) : press(slot); },
+            [this](int slot, int other) { swap(slot, other); }, [this](int slot) { depower(slot); }) {
+    mouse = Mouse::IGNORE;
+    if (!upright) {
+        position = place.system_box + Vec2(HOLDER_X, ARMAMENT_Y - SYSTEM_BOX_Y);
+        set_size({holder_width(boxes), HOLDER_HEIGHT});
+        return;
+    }
+    row_width_ = ArmamentPainter::row_width(levels_of(*ship_, system));
+    set_size({std::ceil(std::max(row_width_, FRAME_WIDTH)), 0});
+    set_size({size().x, std::ceil(frame().end().y)});
+    row_hit_ = &add<PowerRowHit>(
+        ship_, system, power_row(), [this] { TouchPowerToggle::removing() ? take_power() : give_power(); },
+        [this] { take_power(); });
+}
+
+const SystemState* ArmamentPanel::system() const { return ship_ ? ship_->sys(system_) : nullptr; }
+
+// ---- Where things lie ----------------------------------------------------------------------------------------------
+
+Rect ArmamentPanel::power_row() const { return {0, 0, row_width_, ArmamentPainter::ROW_HEIGHT}; }
+
+Rect ArmamentPanel::frame() const {
+    const int boxes = std::max(box_count_, 1);
+    return {size().x - FRAME_WIDTH, ArmamentPainter::ROW_HEIGHT + FRAME_GAP, FRAME_WIDTH,
+            2 * PAD + BOX_SIZE.y * boxes + BOX_GAP * (boxes - 1)};
+}
+
+Vec2 ArmamentPanel::box_position(int slot) const {
+    if (upright) return frame().pos + Vec2(PAD, PAD + (BOX_SIZE.y + BOX_GAP) * slot);
+    return BOX_ORIGIN + Vec2(BOX_STEP * slot, 0);
+}
+
+std::vector<Rect> ArmamentPanel::blocks() const {
+    if (!upright) return {{{}, size()}};
+    const Rect boxes = frame();
+    return {power_row(), {boxes.pos, {boxes.size.x, size().y - boxes.pos.y}}};
+}
+
+bool ArmamentPanel::hud_hit(Vec2 at) const {
+    if (!shown()) return false;
+    const Vec2 here = canvas_transform().inverse() * at;
+    const std::vector<Rect> covered = blocks();
+    return std::any_of(covered.begin(), covered.end(), [&](const Rect& block) { return block.contains(here); });
+}
+
+// ---- Orders --------------------------------------------------------------------------------------------------------
+
+void ArmamentPanel::cancel_press() {
+    drag_.cancel();
+    if (row_hit_) row_hit_->cancel_press();
+}
+
+/// To the first that has none.
+void ArmamentPanel::give_power() {
+    for (const Handle<ArmamentBox>& box : drag_.boxes)
+        if (box && box->has_item() && !has_power(box->index)) return press(box->index);
+    varn_data().play("powerUpFail");
+}
+
+/// From the last that has some.
+void ArmamentPanel::take_power() {
+    for (auto box = drag_.boxes.rbegin(); box != drag_.boxes.rend(); ++box)
+        if (*box && (*box)->has_item() && has_power((*box)->index)) return depower((*box)->index);
+}
+
+std::string_view ArmamentPanel::no_room_warning(const SystemState* system, int used, int required) {
+    if (system && system->get_level() < required) return "warning_needs_upgrade";
+    const bool broken = system && system->damage > 0 && system->get_level() - used >= required;
+    return broken ? "warning_system_broken" : "warning_no_system_power";
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void ArmamentPanel::update(double seconds) {
+    time_ += GameClock::real_delta(seconds);
+    drag_.refused = warns();
+}
+
+void ArmamentPanel::draw(Canvas& canvas) {
+    if (!upright) return ArmamentPainter::draw_holder(canvas, box_count_, HudDraw::txt(label_));
+    if (const SystemState* shown = system()) ArmamentPainter::draw_power_row(canvas, *ship_, *shown, time_);
+    ArmamentPainter::draw_upright_holder(canvas, frame());
+}

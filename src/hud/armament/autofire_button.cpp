@@ -1,0 +1,74 @@
+#include "hud/armament/autofire_button.h"
+
+#include "hud/hand/weapon_control.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+constexpr int FONT = 62;
+constexpr double HEIGHT = 24;   // px
+constexpr double MARGIN = 8;    // px beside the label, both sides together
+constexpr int MOST_LABEL = 120; // px: left of the button stands the name of the whole panel
+constexpr Vec2 BASE{-11, -10};
+constexpr double HOVER_LIGHT = 0.4;
+
+// Upright, in px of the picture.
+constexpr double BASE_WIDTH = 33; // with a label of no width
+constexpr Vec2 TRIM{7, 8};        // empty, at the left and the top
+constexpr double TRIM_RIGHT = 10;
+constexpr double UPRIGHT_HEIGHT = 30;
+
+std::string label() { return HudDraw::txt("button_autofire"); }
+double label_width() { return std::min(varn_data().text_width(FONT, label()), MOST_LABEL); }
+
+void draw_base(Canvas& canvas) {
+    if (const TexturePtr base = HudDraw::tex("box_weapons_autofire_base.png"))
+        MenuDraw::slices(canvas, base, BASE,
+                         std::array<Slice, 3>{{{0, 17, 17}, {17, 1, label_width() - 3}, {18, 19, 19}}});
+}
+}
+
+AutofireButton::AutofireButton(Handle<WeaponControl> weapons, double right)
+    : weapons_(std::move(weapons)) {
+    const double width = label_width() + MARGIN;
+    place({right - width, HudLayout::AUTOFIRE_Y, width, HEIGHT});
+}
+
+AutofireButton::AutofireButton(Handle<WeaponControl> weapons, const Rect& frame)
+    : weapons_(std::move(weapons)) {
+    const double grown = frame.size.x / (label_width() + BASE_WIDTH - TRIM.x - TRIM_RIGHT);
+    place({frame.pos.x, frame.end().y, frame.size.x, UPRIGHT_HEIGHT * grown});
+    art_ = Transform::scale({grown, grown}) * Transform::move(-BASE - TRIM);
+}
+
+void AutofireButton::pointer(InputEvent& event) {
+    if (!weapons_ || !event.is_press(MouseButton::LEFT)) return;
+    weapons_->toggle_autofire();
+    event.handled = true;
+}
+
+void AutofireButton::update(double) {
+    if (!tooltips().over(*this, {{}, size()})) return;
+    tooltips().request(
+        TooltipText::simple(tooltip_button, "tooltip_autofire", {.key = "autofire", .key2 = "force_autofire"}),
+        {.kind = "button", .context = {.button = "autofire"}, .source = this});
+}
+
+void AutofireButton::draw(Canvas& canvas) {
+    if (!weapons_) return;
+    canvas.set_transform(art_);
+    draw_base(canvas);
+    const Color fill = weapons_->ship.autofire ? MenuDraw::COL_SELECT : MenuDraw::COL_OFF;
+    MenuDraw::text_button(canvas,
+                          {.rect = {0, 0, label_width() + MARGIN, HEIGHT},
+                           .label = label(),
+                           .font = FONT,
+                           .fill = hovered_ ? lerp(fill, WHITE, HOVER_LIGHT) : fill},
+                          false);
+}

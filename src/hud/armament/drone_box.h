@@ -1,0 +1,25 @@
+// One slot of the drone panel: whether its drone has power, is out, stunned, or being built anew.
+#pragma once
+
+#include "hud/armament/item_box.h"
+#include "ship/drone.h"
+
+class DroneBox : public ItemBox {
+  public:
+    static constexpr Color ON = Color::bytes(120, 255, 120);
+    static constexpr Color REBUILDING = Color::bytes(255, 100, 100);
+
+    DroneBox(ArmamentDrag& drag, int slot);
+
+    Handle<Drone> drone; // the panel keeps it up to date
+
+    Color status_color() const;
+
+    bool has_item() const override { return bool(drone); }
+
+  protected:
+    bool hacked() const override { return drone->hack_level > 1; }
+    std::string tooltip(TooltipOptions& options) const override;
+    void draw_item(Canvas& canvas) override;
+    void drawn(Canvas& canvas) override;
+};

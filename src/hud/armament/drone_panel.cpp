@@ -1,0 +1,98 @@
+#include "hud/armament/drone_panel.h"
+
+#include "gamedata/varn_data.h"
+#include "hud/armament/drone_box.h"
+#include "hud/hud_hooks.h"
+#include "hud/systems/touch_power_toggle.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
+
+#include <algorithm>
+
+namespace {
+/// Events may have brought more drones than there are slots.
+int boxes_for(const ShipState& ship) { return std::max(ship.drone_slots, int(ship.drones.size())); }
+}
+
+DronePanel::DronePanel(const std::shared_ptr<ShipState>& ship, Place place)
+    : ArmamentPanel(ship, "drones", boxes_for(*ship), "drones_label", place) {
+    for (int slot = 0; slot < boxes_for(*ship); ++slot) boxes_.push_back(&add_box<DroneBox>());
+    if (!upright) return;
+    for (WarningMessage* warning : warnings()) warning->position = {size().x / 2, size().y + 10};
+}
+
+void DronePanel::entered() {
+    show_drones();
+    if (ship()) hooks().emit(hud_ready, "drone_panel", *this, *ship());
+}
+
+DronePtr DronePanel::drone(int slot) const {
+    const bool there = ship() && slot >= 0 && size_t(slot) < ship()->drones.size();
+    return there ? ship()->drones[size_t(slot)] : nullptr;
+}
+
+// ---- Orders --------------------------------------------------------------------------------------------------------
+
+void DronePanel::toggle(int slot) {
+    const DronePtr chosen = drone(slot);
+    if (!chosen) return;
+    const DroneAnswer answer = DroneSystemRule::player_toggle(*ship(), *chosen);
+    varn_data().play(answer == DroneAnswer::OK    ? "powerUpSystem"
+                     : answer == DroneAnswer::OFF ? "powerDownSystem"
+                                                  : "powerUpFail");
+    WarningMessage* reason = warning_for(answer, *chosen);
+    if (!reason) return;
+    for (WarningMessage* warning : warnings())
+        if (warning != reason) warning->stop();
+    reason->start();
+}
+
+void DronePanel::depower(int slot) {
+    const DronePtr chosen = drone(slot);
+    if (!chosen || !chosen->powered) return;
+    DroneSystemRule::player_depower(*ship(), *chosen);
+    varn_data().play("powerDownSystem");
+}
+
+bool DronePanel::has_power(int slot) const {
+    const DronePtr chosen = drone(slot);
+    return chosen && chosen->powered;
+}
+
+/// A finger that gives power must not take it.
+void DronePanel::press(int slot) {
+    if (!TouchPowerToggle::adding() || !has_power(slot)) toggle(slot);
+}
+
+void DronePanel::swap(int slot, int other) {
+    if (ship() && DroneSystemRule::swap_drones(*ship(), slot, other)) show_drones();
+}
+
+WarningMessage* DronePanel::warning_for(DroneAnswer answer, const Drone& drone) {
+    if (answer == DroneAnswer::NO_PARTS) return &no_parts_;
+    if (answer == DroneAnswer::NO_TARGET) return &no_target_;
+    if (answer != DroneAnswer::NO_SYSTEM_POWER) return nullptr;
+    if (!no_room_.running())
+        no_room_.text_id = no_room_warning(system(), DroneSystemRule::power_used(*ship()), drone.required_power());
+    return &no_room_;
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void DronePanel::update(double seconds) {
+    ArmamentPanel::update(seconds);
+    for (WarningMessage* warning : warnings()) warning->update(GameClock::real_delta(seconds));
+    show_drones();
+}
+
+void DronePanel::show_drones() {
+    for (DroneBox* box : boxes_) box->drone = drone(box->index);
+}
+
+void DronePanel::draw(Canvas& canvas) {
+    if (!ship()) return;
+    ArmamentPanel::draw(canvas);
+    for (const WarningMessage* warning : warnings()) warning->draw(canvas);
+    hooks().emit(drone_panel_drawn, canvas, *this, *ship());
+}

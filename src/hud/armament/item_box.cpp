@@ -1,0 +1,75 @@
+#include "hud/armament/item_box.h"
+
+#include "engine/canvas.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/varn_colors.h"
+#include "ship/game_clock.h"
+
+using HudLayout::BOX_SIZE;
+
+namespace {
+constexpr Color SHADE(0.39f, 0.39f, 0.39f, 1);
+constexpr double LINE = 2; // px
+constexpr Rect KEY{83, 25, 11, 13};
+constexpr int KEY_FONT = 5;
+constexpr Vec2 GLOW{-10, -10};
+
+/// Digits differ in width.
+int key_indent(int digit) { return digit == 1 ? 5 : digit == 4 || digit == 7 ? 3 : 4; }
+}
+
+ItemBox::ItemBox(ArmamentDrag& drag, int slot, double left, int first_key)
+    : ArmamentBox(drag, slot)
+    , left_(left)
+    , first_key_(first_key) {
+    set_size(BOX_SIZE);
+}
+
+void ItemBox::update(double seconds) {
+    depth = dragged ? 1 : 0;
+    const bool holds_item = has_item();
+    sparks_.update(holds_item && hacked(), GameClock::real_delta(seconds));
+    if (!holds_item || drag().dragging() || drag().refused || !tooltips().over(*this, {{}, size()})) return;
+    TooltipOptions options{.width = TooltipService::WRAP_BOX, .source = this};
+    tooltips().request(tooltip(options), options);
+}
+
+void ItemBox::draw(Canvas& canvas) {
+    if (dragged) {
+        draw_empty(canvas);
+        canvas.set_transform(Transform::move(drag_offset));
+    }
+    if (!has_item()) return draw_empty(canvas);
+    draw_item(canvas);
+    sparks_.draw(canvas);
+    drawn(canvas);
+}
+
+void ItemBox::draw_empty(Canvas& canvas) const {
+    canvas.fill({{}, BOX_SIZE}, SHADE.with_alpha(0.5));
+    canvas.outline({left_ + 1, 1, BOX_SIZE.x - 2 - left_, BOX_SIZE.y - 2}, EMPTY, LINE);
+}
+
+void ItemBox::draw_frame(Canvas& canvas, const Color& color) const {
+    const Rect frame(left_, 0, BOX_SIZE.x - left_, BOX_SIZE.y);
+    canvas.fill(frame, SHADE.with_alpha(0.25));
+    if (hovered_ && !dragged) HudDraw::img(canvas, "bar_weapon_minibox_glow.png", GLOW, color);
+    canvas.outline(frame.grown(-LINE / 2), color, LINE);
+
+    const int digit = first_key_ + index;
+    canvas.outline(KEY, color, LINE);
+    HudDraw::text(canvas, KEY_FONT, std::to_string(digit), KEY.pos + Vec2(key_indent(digit), 0), color);
+}
+
+void ItemBox::draw_power(Canvas& canvas, double x, int cost, int bonus, bool powered) {
+    for (int i = 0; i < cost; ++i) {
+        const Rect bar(x, 28 - 8 * i, 16, 7);
+        if (i >= cost - bonus)
+            canvas.fill(bar, VarnColors::BONUS);
+        else if (powered)
+            canvas.fill(bar, VarnColors::GREEN);
+        else
+            canvas.outline(bar.grown(-0.5), WHITE);
+    }
+}

@@ -1,0 +1,122 @@
+#include "hud/armament/weapon_panel.h"
+
+#include "engine/tree.h"
+#include "gamedata/varn_data.h"
+#include "hud/armament/autofire_button.h"
+#include "hud/armament/weapon_box.h"
+#include "hud/hand/weapon_control.h"
+#include "hud/hud_hooks.h"
+#include "hud/systems/system_power_column.h"
+#include "ship/game_clock.h"
+#include "ship/ship_state.h"
+
+#include <cmath>
+
+namespace {
+constexpr int SLOTS_WITHOUT_AUTOFIRE = 2;
+}
+
+WeaponPanel::WeaponPanel(const std::shared_ptr<WeaponControl>& weapons, Place place)
+    : ArmamentPanel(Handle<ShipState>(&weapons->ship), "weapons", weapons->ship.weapon_slots, "weapons_label", place)
+    , weapons_(weapons) {
+    if (!upright)
+        add<SystemPowerColumn>(Handle<ShipState>(&weapons->ship), "weapons", false, place.system_box - position);
+    const int slots = weapons->ship.weapon_slots;
+    add_autofire(slots); // below the boxes, whose frames reach over its edge
+    for (int slot = 0; slot < slots; ++slot) boxes_.push_back(&add_box<WeaponBox>());
+    if (upright) {
+        no_missiles_.position = {size().x / 2, size().y + 10};
+        no_room_.position = {size().x / 2, size().y + 30};
+    }
+    weapons->message = [this, life = life()](WeaponAnswer answer, std::string_view sound) {
+        if (!life.expired()) hear(answer, sound);
+    };
+}
+
+void WeaponPanel::add_autofire(int slots) {
+    autofire_ = upright ? &add<AutofireButton>(weapons_, frame())
+                        : &add<AutofireButton>(weapons_, HudLayout::autofire_right(slots));
+    autofire_->visible = slots > SLOTS_WITHOUT_AUTOFIRE;
+    if (upright && autofire_->visible) set_size({size().x, std::ceil(autofire_->rect().end().y)});
+}
+
+void WeaponPanel::entered() {
+    show_weapons();
+    if (ship()) hooks().emit(hud_ready, "weapon_panel", *this, *ship());
+}
+
+// ---- Orders --------------------------------------------------------------------------------------------------------
+
+bool WeaponPanel::has_power(int slot) const {
+    const WeaponPtr weapon = weapons_ ? weapons_->weapon(slot) : nullptr;
+    return weapon && weapon->powered;
+}
+
+void WeaponPanel::press(int slot) {
+    if (weapons_) weapons_->select(slot);
+}
+
+void WeaponPanel::depower(int slot) {
+    if (weapons_) weapons_->depower(slot);
+}
+
+void WeaponPanel::swap(int slot, int other) {
+    if (weapons_) weapons_->swap(slot, other);
+}
+
+/// The outcome of switching power, by the mouse or a key.
+void WeaponPanel::hear(WeaponAnswer answer, std::string_view sound) {
+    varn_data().play(sound);
+    if (answer == WeaponAnswer::NO_MISSILES) {
+        no_room_.stop();
+        no_missiles_.start();
+    } else if (answer == WeaponAnswer::NO_POWER) {
+        no_missiles_.stop();
+        const Handle<WeaponState>& failed = weapons_->failed_weapon;
+        if (!no_room_.running())
+            no_room_.text_id =
+                no_room_warning(system(), ship()->weapons_power_used(), failed ? failed->power_cost() : 1);
+        no_room_.start();
+    }
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void WeaponPanel::update(double seconds) {
+    ArmamentPanel::update(seconds);
+    const double real = GameClock::real_delta(seconds);
+    no_missiles_.update(real);
+    no_room_.update(real);
+    show_weapons();
+}
+
+void WeaponPanel::show_weapons() {
+    if (!weapons_ || !ship()) return;
+    const int crew_level = ship()->crew_level_in("weapons");
+    const float longest =
+        system() ? WeaponBox::longest_charge_of(ship()->weapons, crew_level) : WeaponBox::LONGEST_CHARGE;
+    const bool next_shot_auto = ship()->autofire != tree()->input().shift_held();
+    for (WeaponBox* box : boxes_) {
+        box->weapon = weapons_->weapon(box->index);
+        box->crew_level = crew_level;
+        box->longest_charge = longest;
+        box->hack_level = system() ? system()->hack_effect() : 0;
+        show_armed(*box, next_shot_auto);
+    }
+}
+
+void WeaponPanel::show_armed(WeaponBox& box, bool next_shot_auto) {
+    const bool armed = weapons_->armed == box.index;
+    const ArmedLook look{armed, armed && next_shot_auto};
+    const ArmedLook wanted = hooks().filter(weapon_box_armed, look, box, *weapons_).value_or(look);
+    box.selected = wanted.selected.value_or(*look.selected);
+    box.auto_armed = wanted.autofire.value_or(*look.autofire);
+}
+
+void WeaponPanel::draw(Canvas& canvas) {
+    if (!ship()) return;
+    ArmamentPanel::draw(canvas);
+    no_missiles_.draw(canvas);
+    no_room_.draw(canvas);
+    hooks().emit(weapon_panel_drawn, canvas, *this, *ship());
+}

@@ -1,0 +1,229 @@
+#include "hud/status/command_hud.h"
+
+#include "core/numbers.h"
+#include "hud/hud_hooks.h"
+#include "hud/jump_look.h"
+#include "hud/status/ship_alarms.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "ship/ship_state.h"
+#include "ship/varn_drive.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace HudLayout;
+using HudDraw::txt;
+
+namespace {
+constexpr Vec2 STORE_BASE{702, 22}, STORE_BELOW_BASE{640, 73};
+constexpr Rect STORE_HIT{6, 3, 90, 49}; // from the base
+constexpr Vec2 STORE_TEXT{51, 16};
+constexpr Rect STORE_BELOW_RECT{643, 76, 96, 49};
+constexpr double MENU_BESIDE_STORE = 819;
+constexpr Vec2 MENU_SIZE{55, 55};
+constexpr Vec2 BOSS_INTRUDER_SHIFT{-120, 0}, BOSS_ENGINES_SHIFT{-85, -35};
+
+constexpr TextRoom JUMP_ROOM = {VARN_HIT.pos.x - 3, VARN_HIT.end().x + 3}; // above and below the jump button
+
+constexpr double TAB_HIDDEN = -40;
+constexpr double TAB_SPEED = 80; // px a second
+constexpr Vec2 INDICATOR{22, 22};
+constexpr double BLINK = 0.75;                                    // seconds
+constexpr double SECOND_LINE = 23;                                // px from one line of a warning to the next
+constexpr int LABEL = 51, STATUS = 61, BUTTON = 62, MESSAGE = 52; // fonts
+}
+
+CommandHud::CommandHud(const std::shared_ptr<ShipState>& ship)
+    : ship_(ship)
+    , tab_(TAB_HIDDEN) {
+    mouse = Mouse::IGNORE;
+    set_size(FRAME);
+    const RoomyText label(LABEL, txt("varn_drive"), VARN_LABEL, Align::CENTER, JUMP_ROOM);
+    danger_warning.room.left = label.left() + label.width() + 4;
+}
+
+// ---- What the game screen asks -------------------------------------------------------------------------------------
+
+bool CommandHud::hud_hit(Vec2 canvas_point) const {
+    const Vec2 at = hud_point(canvas_point);
+    return shown() && (TOP_BUTTONS.contains(at) || (store_below && store_shown() && STORE_BELOW_RECT.contains(at)));
+}
+
+Rect CommandHud::store_hit() const { return STORE_HIT.moved(store_below ? STORE_BELOW_BASE : STORE_BASE); }
+
+Rect CommandHud::menu_rect() const {
+    return {store_shown() && !store_below ? Vec2(MENU_BESIDE_STORE, MENU_BUTTON.y) : MENU_BUTTON, MENU_SIZE};
+}
+
+CommandHud::JumpState CommandHud::jump_state() const {
+    if (ship_->varn_charge < 1) return can_fly() ? JumpState::CHARGING : JumpState::HELD;
+    if (run.in_run && run.can_jump && can_fly()) return JumpState::READY;
+    return run.in_run && ship_->fuel() <= 0 ? JumpState::NO_FUEL : JumpState::INACTIVE;
+}
+
+bool CommandHud::intruders_arrived(const ShipState& ship) {
+    const std::vector<CrewPtr> intruders = ship.intruders();
+    return std::any_of(intruders.begin(), intruders.end(), [&](const CrewPtr& member) {
+        const TeleportEntry* way = ship.teleport_of(*member);
+        return !way || way->phase == 0; // leaving again
+    });
+}
+
+bool CommandHud::can_fly() const { return VarnDrive::pilot_indicator(*ship_) && VarnDrive::engines_indicator(*ship_); }
+
+bool CommandHud::engines_destroyed() const {
+    const SystemState* engines = ship_->sys("engines");
+    return engines && engines->is_broken();
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void CommandHud::update(double seconds) {
+    if (!ship_) return;
+    time_ += seconds;
+    danger_warning.update(seconds);
+    update_warnings(seconds);
+    tab_ = move_toward(tab_, can_fly() ? TAB_HIDDEN : 0, TAB_SPEED * seconds);
+    // Behind a window no button works, and none lights up.
+    pointer_ = tooltips().hud_blocked ? TooltipService::OFF_SCREEN : tooltips().local_mouse(*this);
+    TooltipOptions options{.source = this};
+    if (shown() && !tooltips().hud_blocked)
+        tooltips().request(tooltip_at(tooltips().local_pointer(*this), options.kind), options);
+}
+
+void CommandHud::update_warnings(double seconds) {
+    const bool broken = engines_destroyed();
+    if (broken && engines_broken_ < 0) varn_data().play("warning");
+    engines_broken_ = !broken ? -1 : engines_broken_ < 0 ? 0 : engines_broken_ + seconds;
+    if (intruders_) {
+        intruders_ = !ship_->intruders().empty();
+    } else if (intruders_arrived(*ship_)) {
+        intruders_ = true;
+        varn_data().play("warning");
+    }
+}
+
+Rect CommandHud::indicator(bool engine) const {
+    return {VARN_PULLOUT + (engine ? Vec2(40, 22) : Vec2(15, 23)) + Vec2(0, tab_), INDICATOR};
+}
+
+std::string CommandHud::tooltip_at(Vec2 at, std::string& kind) const {
+    const bool held_here = run.in_run && !run.can_jump;
+    kind = "varn";
+    if (VARN_BARS.contains(at)) {
+        if (held_here) return ship_->fuel() <= 0 ? TooltipText::varn_button(*ship_) : "";
+        if (!can_fly()) return TooltipText::varn_button(*ship_);
+        return run.in_run && ship_->varn_charge >= 1 ? TooltipText::jump_button() : "";
+    }
+    if (held_here) return "";
+    if (tab_ > TAB_HIDDEN && indicator(false).contains(at)) return TooltipText::pilot_tooltip(*ship_);
+    if (tab_ > TAB_HIDDEN && indicator(true).contains(at)) return TooltipText::engine_tooltip(*ship_);
+    kind = "button";
+    if (SHIP_HIT.contains(at)) return TooltipText::simple(tooltip_button, "ship_info", {.key = "ship_info"});
+    if (store_shown() && store_hit().contains(at))
+        return TooltipText::simple(tooltip_button, "open_store", {.key = "store"});
+    return menu_rect().contains(at) ? TooltipText::simple(tooltip_button, "open_options") : "";
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void CommandHud::draw(Canvas& canvas) {
+    if (!ship_) return;
+    draw_jump_button(canvas);
+    draw_engines_warning(canvas);
+    draw_buttons(canvas);
+    danger_warning.draw(canvas);
+    if (intruders_) {
+        const Vec2 at = intruder_msg_at.value_or(INTRUDER_MSG + (boss_fight ? BOSS_INTRUDER_SHIFT : Vec2()));
+        const double end = (boss_fight ? ENEMY_FRAME_BOSS : ENEMY_FRAME).pos.x;
+        HudDraw::text_in(canvas, intruder_msg_at ? TextRoom() : TextRoom{.right = end}, MESSAGE,
+                         txt("warning_intruders"), at, RED_WARNING.with_alpha(HudDraw::flash_alpha(time_)),
+                         Align::CENTER);
+    }
+    hooks().emit(command_drawn, canvas, *this, *ship_);
+}
+
+void CommandHud::draw_jump_button(Canvas& canvas) const {
+    const bool red = engines_broken_ >= 0 && HudDraw::flash_on(engines_broken_);
+    if (tab_ > TAB_HIDDEN) draw_tab(canvas, red);
+    if (red)
+        HudDraw::img(canvas, "buttons/VARN/VARN_base_red.png", VARN_BASE - Vec2(6, 6));
+    else
+        HudDraw::img(canvas, "buttons/VARN/VARN_base.png", VARN_BASE);
+    HudDraw::text_in(canvas, JUMP_ROOM, LABEL, txt("varn_drive"), VARN_LABEL, red ? RED_WARNING : BUTTON_ON,
+                     Align::CENTER);
+    draw_charge(canvas);
+}
+
+void CommandHud::draw_tab(Canvas& canvas, bool red) const {
+    HudDraw::img(canvas, red ? "buttons/VARN/VARN_pullout_red.png" : "buttons/VARN/VARN_pullout.png",
+                 VARN_PULLOUT + Vec2(0, tab_));
+    for (const bool engine : {false, true}) {
+        const std::string icon = engine ? "buttons/VARN/VARN_engine" : "buttons/VARN/VARN_pilot";
+        const Vec2 at = indicator(engine).pos;
+        if (engine ? VarnDrive::engines_indicator(*ship_) : VarnDrive::pilot_indicator(*ship_)) {
+            HudDraw::img(canvas, icon + "_on.png", at);
+            continue;
+        }
+        HudDraw::img(canvas, icon + "_off1.png", at);
+        HudDraw::img(canvas, icon + "_off2.png", at, WHITE.with_alpha(wrapped(time_, BLINK) / BLINK));
+    }
+}
+
+void CommandHud::draw_charge(Canvas& canvas) const {
+    const JumpState state = jump_state();
+    const bool charging = state == JumpState::CHARGING, ready = state == JumpState::READY;
+    if (charging || state == JumpState::HELD) {
+        HudDraw::img_cropped(canvas,
+                             charging ? "buttons/VARN/VARN_loadingbars.png" : "buttons/VARN/VARN_loadingbars_off.png",
+                             VARN_BARS.pos, std::floor(VARN_BARS.size.x * std::clamp(ship_->varn_charge, 0.0, 1.0)));
+    } else {
+        const bool no_fuel = state == JumpState::NO_FUEL;
+        MenuDraw::stepped_plate(canvas, VARN_BARS, 2, ready ? JumpLook::LIT_FIELD : no_fuel ? RED_WARNING : BUTTON_OFF);
+        const Color hot = VARN_BARS.contains(pointer_) ? JumpLook::LIT_TEXT_HOT : JumpLook::LIT_TEXT;
+        HudDraw::text_in(canvas, TextRoom::around(VARN_BARS.center().x, VARN_BARS.size.x - 4), BUTTON,
+                         txt("button_jump"), {VARN_BARS.center().x, VARN_BARS.pos.y + 4}, ready ? hot : BUTTON_TEXT,
+                         Align::CENTER);
+        if (no_fuel) canvas.fill({VARN_BARS.pos.x + 2, VARN_BARS.center().y - 1, VARN_BARS.size.x - 4, 2}, BUTTON_TEXT);
+    }
+    if (!charging && !ready) return;
+    Color pulsing = BUTTON_ON;
+    pulsing.b *= float(1 - HudDraw::pulse(time_));
+    HudDraw::text_in(canvas, JUMP_ROOM, STATUS, txt(charging ? "varn_charging" : "varn_ready"), VARN_STATUS, pulsing,
+                     Align::CENTER);
+}
+
+void CommandHud::draw_engines_warning(Canvas& canvas) const {
+    if (engines_broken_ < 0) return;
+    WarningSpec spec = ENGINES_WARNING;
+    if (boss_fight) spec.anchor += BOSS_ENGINES_SHIFT;
+    const bool below_air = engines_warning_o2_shift && air_is_low(*ship_);
+    if (!below_air && !engines_warning_shift)
+        return HudDraw::warning_with_lines(canvas, spec, txt("warning_engine"), engines_broken_);
+    const Vec2 at = spec.anchor + spec.text + (below_air ? *engines_warning_o2_shift : *engines_warning_shift);
+    const Color color = RED_WARNING.with_alpha(HudDraw::flash_alpha(engines_broken_));
+    if (!below_air) HudDraw::text_with_glow(canvas, txt("warning_warning"), at, color);
+    HudDraw::text_with_glow(canvas, txt("warning_engine"), at + Vec2(0, SECOND_LINE), color);
+}
+
+void CommandHud::draw_buttons(Canvas& canvas) const {
+    const char* ship = !(run.in_run && run.can_open_ship) ? "statusUI/top_ship_off.png"
+                       : SHIP_HIT.contains(pointer_)      ? "statusUI/top_ship_select2.png"
+                                                          : "statusUI/top_ship_on.png";
+    HudDraw::img(canvas, ship, SHIP_BUTTON);
+    if (store_shown()) {
+        const Vec2 base = store_below ? STORE_BELOW_BASE : STORE_BASE;
+        HudDraw::img(canvas, "statusUI/top_store_base.png", base);
+        const TextRoom plate = TextRoom::around(base.x + STORE_TEXT.x, STORE_HIT.size.x - 8);
+        HudDraw::text_in(canvas, plate, BUTTON, txt("button_store"), base + STORE_TEXT,
+                         store_hit().contains(pointer_) ? BUTTON_TEXT_LIGHT : BUTTON_TEXT, Align::CENTER);
+    }
+    const Rect menu = menu_rect();
+    HudDraw::img(canvas,
+                 menu.contains(pointer_) ? "statusUI/top_optionswrench_select2.png"
+                                         : "statusUI/top_optionswrench_on.png",
+                 menu.pos);
+}

@@ -1,0 +1,141 @@
+#include "hud/status/crew_box.h"
+
+#include "battle/crew_portrait.h"
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "hud/hand/crew_control.h"
+#include "hud/skill_bar.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+constexpr Color DEAD = VarnColors::BLUE;
+constexpr Color MIND_CONTROLLED = Color::bytes(255, 0, 255);
+constexpr Color SELECTED = Color::bytes(120, 255, 120);
+constexpr Color STUNNED = Color::bytes(255, 255, 100);
+constexpr Color HOVERED = Color::bytes(235, 235, 235);
+constexpr Color LOW = Color::bytes(255, 100, 100);
+constexpr Color CALM = Color::bytes(100, 100, 100);
+constexpr Color NAME = Color::bytes(200, 200, 200);
+constexpr double FILL_ALPHA = 0.25;
+
+constexpr double LINE = 2; // px
+constexpr Vec2 PORTRAIT{17, 15};
+constexpr Vec2 NAME_AT{33, 2};
+constexpr double HEALTH_X = 33, HEALTH_RIGHT = 4, HEALTH_BOTTOM = 8, HEALTH_H = 4;
+constexpr Vec2 SKILLS_AT{7, 0}; // from the top right corner
+constexpr Vec2 SKILL_BAR{40, 8};
+constexpr int SMALL = 6, BUTTON = 61; // fonts
+
+/// Green only when nothing is missing; else from yellow, down to half, to red.
+Color health_color(const CrewMember& member) {
+    if (member.hp >= member.max_hp) return Color::bytes(0, 255, 0);
+    return Color::bytes(255, std::clamp(whole(510 * member.hp / std::max(member.max_hp, 1.0)), 0, 255), 0);
+}
+}
+
+bool CrewBox::weak() const { return member.hp <= LOW_HEALTH; }
+
+Color CrewBox::color() const {
+    if (!member.is_alive()) return DEAD;
+    if (member.mind_controlled) return MIND_CONTROLLED;
+    if (member.selected) return SELECTED;
+    if (member.stun > 0) return STUNNED;
+    if (member.hovered) return HOVERED;
+    return weak() && flash ? LOW : CALM;
+}
+
+double CrewBox::frame_left() const { return rect.pos.x - (member.has_power() ? 4 : 0); }
+double CrewBox::fill_left() const { return rect.pos.x - (member.has_power() ? 2 : 0); }
+
+void CrewBox::draw(Canvas& canvas) const {
+    draw_frame(canvas);
+    draw_power_gauge(canvas);
+    draw_content(canvas);
+}
+
+void CrewBox::draw_open(Canvas& canvas, const Rect& power_button, bool hot) const {
+    draw_panel(canvas);
+    draw_power_gauge(canvas);
+    if (member.has_power()) {
+        const bool ready = member.power_ready() && member.is_alive();
+        MenuDraw::text_button(canvas,
+                              {.rect = power_button,
+                               .state = ready ? ButtonState::ON : ButtonState::OFF,
+                               .label = HudDraw::txt("button_lockdown"),
+                               .font = BUTTON,
+                               .corner = 2},
+                              hot && ready);
+    }
+    draw_content(canvas);
+}
+
+void CrewBox::draw_frame(Canvas& canvas) const {
+    const Color edge = color();
+    const Vec2 end = rect.end();
+    const double left = frame_left(), top = rect.pos.y;
+    canvas.fill({fill_left(), top, end.x - fill_left(), rect.size.y}, edge.with_alpha(FILL_ALPHA));
+    canvas.line({left, top + 1}, {end.x, top + 1}, edge, LINE);
+    canvas.line({left, end.y - 1}, {end.x, end.y - 1}, edge, LINE);
+    canvas.line({left + 1, top}, {left + 1, end.y}, edge, LINE);
+    canvas.line({end.x - 1, top}, {end.x - 1, end.y}, edge, LINE);
+}
+
+/// The frame runs around the box and the panel as one.
+void CrewBox::draw_panel(Canvas& canvas) const {
+    const Color edge = color(), fill = edge.with_alpha(FILL_ALPHA);
+    const Rect panel = CrewControl::skill_rect(rect, member.has_power());
+    const Vec2 box = rect.end(), end = panel.end();
+    const double left = frame_left(), top = rect.pos.y;
+    canvas.fill({fill_left(), top, end.x - fill_left(), rect.size.y}, fill);
+    canvas.fill({box.x + 3, box.y, end.x - box.x - 3, end.y - box.y}, fill);
+    canvas.line({left, top + 1}, {end.x - 1, top + 1}, edge, LINE);
+    canvas.line({left, box.y - 1}, {box.x + 5, box.y - 1}, edge, LINE);
+    canvas.line({left + 1, top}, {left + 1, box.y}, edge, LINE);
+    canvas.line({box.x + 4, box.y}, {box.x + 4, end.y}, edge, LINE);
+    canvas.line({box.x + 3, end.y - 1}, {end.x, end.y - 1}, edge, LINE);
+    canvas.line({end.x - 1, top}, {end.x - 1, end.y}, edge, LINE);
+
+    const Vec2 first = Vec2(box.x, top + (member.has_power() ? ROW : 0)) + SKILLS_AT;
+    for (int i = 0; i < SKILL_COUNT; ++i) SkillBar::draw(canvas, member, Skill(i), first + Vec2(0, ROW * i), SKILL_BAR);
+}
+
+void CrewBox::draw_power_gauge(Canvas& canvas) const {
+    if (!member.has_power()) return;
+    canvas.line(at(5, 0), at(5, rect.size.y), color(), LINE);
+    const int height = floored((rect.size.y - 6) * member.power_fraction());
+    if (height >= 1) canvas.fill({at(-1, rect.size.y - 3 - height), Vec2(4, height)}, VarnColors::BLUE);
+}
+
+void CrewBox::draw_content(Canvas& canvas) const {
+    CrewPortrait::draw_icon(canvas, look, rect.pos + PORTRAIT, 1, true);
+    HudDraw::text_in(canvas, {.right = rect.end().x - LINE - 1}, SMALL, member.display_name(), rect.pos + NAME_AT,
+                     NAME);
+    if (member.is_alive()) {
+        const double share = std::clamp(member.hp / std::max(member.max_hp, 1.0), 0.0, 1.0);
+        const double width = (rect.size.x - HEALTH_X - HEALTH_RIGHT) * share;
+        canvas.fill({at(HEALTH_X, rect.size.y - HEALTH_BOTTOM), Vec2(rounded(std::max(width, 1.0)), HEALTH_H)},
+                    health_color(member));
+        if (weak() && flash) {
+            HudDraw::img(canvas, "warnings/health_low.png", at(rect.size.x - 2, -5));
+            return;
+        }
+    }
+    draw_gained_skill(canvas);
+}
+
+void CrewBox::draw_gained_skill(Canvas& canvas) const {
+    const auto gained =
+        std::find_if(member.skill_up.begin(), member.skill_up.end(), [](double time) { return time >= 0; });
+    if (gained == member.skill_up.end()) return;
+    const Vec2 spot = at(rect.size.x + 2, 0);
+    const std::string skill(skill_name(Skill(gained - member.skill_up.begin())));
+    HudDraw::img(canvas, "icons/s_" + skill + "_overlay.png", spot, VarnColors::GREEN);
+    if (const TexturePtr arrow = HudDraw::tex("icons/arrow.png"))
+        canvas.image(arrow, Rect(spot + Vec2(25, 7), Vec2(arrow->size)), VarnColors::GREEN, {true, true});
+}

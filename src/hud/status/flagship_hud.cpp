@@ -1,0 +1,16 @@
+#include "hud/status/flagship_hud.h"
+
+#include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
+
+FlagshipHud::FlagshipHud() {
+    mouse = Mouse::IGNORE;
+    set_size(HudLayout::FRAME);
+}
+
+void FlagshipHud::update(double seconds) {
+    if (!surge_coming)
+        warning_.stop();
+    else if (warning_.go_on(GameClock::real_delta(seconds)))
+        varn_data().play("surgeWarning");
+}

@@ -1,0 +1,101 @@
+#include "hud/status/hazard_hud.h"
+
+#include "combat/hazard_rule.h"
+#include "engine/canvas.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hit_area.h"
+#include "kit/hud_draw.h"
+#include "kit/varn_colors.h"
+
+namespace {
+constexpr Vec2 STATUS{690, 72}; // the middle of the first icon's top
+constexpr Vec2 ICON{-30, 0};
+constexpr Vec2 NEXT_ICON{72, 0};
+constexpr Rect ICON_AREA{-35, 0, 70, 73};
+constexpr double TEXT_Y = 51;
+constexpr int TEXT = 52; // font
+constexpr TextRoom STATUS_ROOM{.right = HudLayout::ENEMY_FRAME.pos.x - 4};
+constexpr Color ALLIES = Color::bytes(120, 255, 120);
+
+constexpr Rect FLASH{-360, -640, 2000, 2000}; // far beyond the screen: the light comes from its middle
+constexpr Color FLARE = Color::bytes(248, 129, 33);
+
+const char* icon_of(int effect) {
+    switch (effect) {
+    case int(Env::ASTEROIDS): return "warnings/danger_asteroids.png";
+    case int(Env::SUN): return "warnings/danger_star.png";
+    case int(Env::STORM): return "warnings/danger_storm.png";
+    case int(Env::PULSAR): return "warnings/danger_pulsar.png";
+    case int(Env::PDS): return "warnings/danger_pds.png";
+    case HazardRule::ALLIED_GUNS: return "warnings/danger_pds_green.png";
+    default: return "warnings/danger_nebula.png";
+    }
+}
+}
+
+HazardHud::HazardHud() {
+    mouse = Mouse::IGNORE;
+    set_size(HudLayout::FRAME);
+}
+
+Rect HazardHud::status_bounds(bool two_icons) {
+    const Rect first = ICON_AREA.moved(STATUS);
+    return two_icons ? first.merged(first.moved(NEXT_ICON)) : first;
+}
+
+bool HazardHud::two_icons() const { return hazard_ && hazard_->hud_effects()[1] != 0; }
+
+void HazardHud::update(double seconds) {
+    if (!hold) hazard_ = run.hazard;
+    const std::string_view coming = hazard_ ? hazard_->warning() : "";
+    warning_.text_id = coming;
+    if (coming.empty())
+        warning_.stop();
+    else if (warning_.go_on(seconds))
+        varn_data().play("environWarning");
+    if (!hazard_ || !shown() || tooltips().hud_blocked) return;
+    const std::string id(tooltip_at(tooltips().local_pointer(*this)));
+    if (!id.empty())
+        tooltips().request(TooltipText::simple(tooltip_hazard, id),
+                           {.kind = "hazard", .context = {.id = id}, .source = this});
+}
+
+std::string_view HazardHud::tooltip_at(Vec2 at) const {
+    const Vec2 point = status_xf.inverse() * at;
+    const Rect first = status_bounds(false);
+    const auto [effect, second] = hazard_->hud_effects();
+    if (effect != 0 && strictly_inside(first, point)) return hazard_->hud_tooltip(effect, run.in_danger_zone);
+    return second != 0 && strictly_inside(first.moved(NEXT_ICON), point) ? hazard_->hud_tooltip(second) : "";
+}
+
+void HazardHud::draw(Canvas& canvas) {
+    if (!hazard_) return;
+    draw_flash(canvas);
+    canvas.set_transform(status_xf);
+    draw_status(canvas);
+    canvas.reset_transform();
+    warning_.draw(canvas);
+}
+
+void HazardHud::draw_flash(Canvas& canvas) const {
+    const double alpha = hazard_->flash_alpha();
+    if (alpha <= 0) return;
+    const Color color = (hazard_->has_env(Env::PULSAR) ? VarnColors::BLUE : FLARE).with_alpha(alpha);
+    if (const TexturePtr light = HudDraw::tex("stars/planet_sun_flare.png"))
+        canvas.image(light, FLASH, color);
+    else
+        canvas.fill({{}, size()}, color);
+}
+
+void HazardHud::draw_status(Canvas& canvas) const {
+    const auto [effect, second] = hazard_->hud_effects();
+    if (effect == 0) return;
+    HudDraw::img(canvas, icon_of(effect), STATUS + ICON);
+    if (second != 0) HudDraw::img(canvas, icon_of(second), STATUS + ICON + NEXT_ICON);
+    const bool allied = effect == HazardRule::ALLIED_GUNS;
+    const double middle = STATUS.x + (second != 0 ? NEXT_ICON.x / 2 : 0);
+    HudDraw::text_with_glow(canvas, HudDraw::txt(allied ? "warning_pds_allies" : "warning_environment_danger"),
+                            {middle, STATUS.y + TEXT_Y}, allied ? ALLIES : HudLayout::RED_WARNING,
+                            {.font = TEXT, .glow = allied ? "green" : "red", .room = STATUS_ROOM});
+}

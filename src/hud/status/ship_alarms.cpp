@@ -1,0 +1,21 @@
+#include "hud/status/ship_alarms.h"
+
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+bool air_is_low(const ShipState& ship) {
+    constexpr double LOW = 25; // percent
+    const bool breathes = ship.blueprint.name.find("ANAEROBIC") == std::string::npos;
+    return breathes && ship.env->average_oxygen() < LOW;
+}
+
+bool shields_critical(const ShipState& ship) {
+    const SystemState* shields = ship.sys("shields");
+    return shields && shields->get_level() > 1 && shields->get_level() - shields->damage < 2;
+}
+
+int hull_band(const ShipState& ship) {
+    const double share = double(ship.hull) / std::max(ship.max_hull, 1);
+    return share <= 0.25 ? 3 : share <= 0.5 ? 2 : share <= 0.75 ? 1 : 0;
+}

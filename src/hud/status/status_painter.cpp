@@ -1,0 +1,126 @@
+#include "hud/status/status_painter.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "hud/status/hud_pen.h"
+#include "kit/hud_draw.h"
+#include "kit/varn_colors.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+using namespace HudLayout;
+
+namespace {
+constexpr int LABEL = 62, NUMBERS = 10; // fonts
+constexpr int MOST_LAYERS = 4, MOST_SUPER = 5;
+constexpr double SUPER_STEP = 18;
+constexpr Vec2 SUPER_AT{3, 3}; // in its box
+constexpr Vec2 RECHARGE{92, 6};
+constexpr Color RECHARGE_COLOR = Color::bytes(27, 132, 255);
+
+/// Hacked things blink in the first half of each half second.
+bool blinks(double seconds) { return wrapped(seconds, 0.5) < 0.25; }
+
+/// The tab behind the label stretches with the word.
+void draw_hull_label(HudPen& pen, bool red) {
+    const char* name = red ? "statusUI/top_hull_red_label.png" : "statusUI/top_hull_label.png";
+    const std::string label = HudDraw::txt("status_hull");
+    const double width = varn_data().text_width(LABEL, label);
+    if (const TexturePtr tab = HudDraw::tex(name)) {
+        const double h = tab->size.y, end = HULL_LABEL_END;
+        pen.region(name, {0, 0, 16, h}, {0, 0, 16, h});
+        if (width > 15) pen.region(name, {16, 0, width - 15, h}, {16, 0, 1, h});
+        pen.region(name, {width + 1, 0, 34, h}, {17, 0, 34, h});
+        if (width + 35 < end) pen.region(name, {width + 35, 0, end - width - 35, h}, {51, 0, 1, h});
+    }
+    pen.text(LABEL, label, HULL_TEXT, BUTTON_TEXT);
+}
+
+void draw_layers(HudPen& pen, const ShipState& ship, bool hacked) {
+    for (int i = 0; i < std::min(ship.max_shield_layers(), MOST_LAYERS); ++i) {
+        const bool up = i < ship.shield_layers;
+        const char* state = hacked ? (up ? "hacked_charged" : "hacked") : up ? "on" : "off";
+        pen.img(formatted("statusUI/top_shieldsquare1_%s.png", state), SHIELD_BUBBLE + Vec2(SHIELD_STEP * i, 0));
+    }
+}
+
+void draw_energy_shield(HudPen& pen, const ShipState& ship) {
+    for (int i = 0; i < std::min(ship.super_shield, MOST_SUPER); ++i)
+        pen.img(i == 2 ? "statusUI/energy_shield_bar2.png" : "statusUI/energy_shield_bar.png",
+                ENERGY_SHIELD + SUPER_AT + Vec2(SUPER_STEP * i, 0));
+    const int most = ship.max_shield_layers();
+    if (ship.super_shield > 0 || most <= 0) return;
+    pen.img("statusUI/energy_shield_box.png", ENERGY_SHIELD);
+    if (ship.shield_layers < most)
+        pen.fill({ENERGY_SHIELD + SUPER_AT, Vec2(rounded(RECHARGE.x * StatusPainter::recharge(ship)), RECHARGE.y)},
+                 StatusPainter::recharge_color(ship));
+}
+}
+
+StatusPainter::HullLook::HullLook(const ShipState& ship)
+    : color(ship.hull >= 20   ? HULL_GREEN
+            : ship.hull >= 10 ? HULL_YELLOW
+                              : HULL_RED)
+    , share(std::clamp(double(ship.hull) / std::max(ship.max_hull, 1), 0.0, 1.0)) {}
+
+bool StatusPainter::is_hacked(const ShipState& ship, std::string_view system) {
+    const SystemState* found = ship.sys(system);
+    return found && found->hack_effect() > 1;
+}
+
+double StatusPainter::recharge(const ShipState& ship) {
+    return std::clamp(ship.shield_charger / ShipState::SHIELD_CHARGE_TIME, 0.0, 1.0);
+}
+
+Color StatusPainter::recharge_color(const ShipState& ship) {
+    return is_hacked(ship, "shields") ? VarnColors::PURPLE_HACK : RECHARGE_COLOR;
+}
+
+void StatusPainter::draw_hull(HudPen& pen, const HullLook& look, bool red) {
+    pen.img(red ? "statusUI/top_hull_red.png" : "statusUI/top_hull.png", HULL_FRAME);
+    if (const TexturePtr bar = HudDraw::tex("statusUI/top_hull_bar_mask.png")) {
+        const double width = HULL_FILL_W * std::clamp(look.share, 0.0, 1.0);
+        const Vec2 size(std::min(rounded(width), bar->size.x), bar->size.y);
+        if (size.x > 0) pen.region("statusUI/top_hull_bar_mask.png", {HULL_FILL, size}, {{0, 0}, size}, look.color);
+    }
+    draw_hull_label(pen, red);
+}
+
+void StatusPainter::draw_shields(HudPen& pen, const ShipState& ship, double seconds, bool red) {
+    const bool hacked = is_hacked(ship, "shields");
+    pen.img(red                      ? "statusUI/top_shields4_red.png"
+            : ship.shield_layers > 0 ? "statusUI/top_shields4_on.png"
+                                     : "statusUI/top_shields4_off.png",
+            SHIELDS_FRAME);
+    if (hacked && blinks(seconds)) pen.img("statusUI/top_shields4_purple.png", SHIELDS_FRAME + Vec2(12, 6));
+    draw_layers(pen, ship, hacked);
+    draw_energy_shield(pen, ship);
+}
+
+void StatusPainter::draw_evasion(HudPen& pen, ShipState& ship, double seconds, bool air_red, Vec2 shift) {
+    const int dodge = ship.dodge_factor(), air = whole(ship.env->average_oxygen());
+    const char* box = dodge == 0 && air_red ? "statusUI/top_evade_oxygen_both_red.png"
+                      : dodge == 0          ? "statusUI/top_evade_oxygen_up_red.png"
+                      : air_red             ? "statusUI/top_evade_oxygen_down_red.png"
+                                            : "statusUI/top_evade_oxygen.png";
+    // Its picture holds words, so it moves to the other side as it stands.
+    const TexturePtr picture = HudDraw::tex(box);
+    const Vec2 at = pen.place({EVADE_BOX, picture ? Vec2(picture->size) : Vec2()}).pos + shift;
+    pen.canvas().image(picture, at);
+    const bool blink = blinks(seconds);
+    const bool air_hacked = blink && is_hacked(ship, "oxygen");
+    const bool dodge_hacked = blink && (is_hacked(ship, "engines") || is_hacked(ship, "pilot"));
+    if (air_hacked) pen.canvas().image(HudDraw::tex("statusUI/top_evade_oxygen_down_purple.png"), at);
+    if (dodge_hacked) pen.canvas().image(HudDraw::tex("statusUI/top_evade_oxygen_up_purple.png"), at);
+
+    const auto percent = [&](int value, double y, bool hacked) {
+        const Vec2 end = at + Vec2(EVADE_TEXT_X, y) - EVADE_BOX;
+        const Color color = hacked ? VarnColors::PURPLE_HACK : BUTTON_ON;
+        HudDraw::text(pen.canvas(), NUMBERS, std::to_string(value), end, color, Align::RIGHT);
+        HudDraw::text(pen.canvas(), NUMBERS, "%", end, color);
+    };
+    percent(dodge, EVADE_TEXT_Y, dodge_hacked);
+    percent(air, O2_TEXT_Y, air_hacked);
+}

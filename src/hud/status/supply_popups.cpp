@@ -1,0 +1,57 @@
+#include "hud/status/supply_popups.h"
+
+#include "core/random.h"
+#include "core/services.h"
+#include "kit/hud_draw.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+constexpr Vec2 PLACES[] = {{180, 104}, {247, 104}, {314, 104}, {465, 70}}; // by `Supply`
+constexpr int SPREAD = 10;                                                 // px to either side
+constexpr double FALL = 10;                                                // px in its life
+constexpr Vec2 SIGN{-50, -46}, DIGITS{-32, -46};
+constexpr double DIGIT_WIDTH = 16;
+}
+
+SupplyPopups& supply_popups() { return service<SupplyPopups>(); }
+
+SupplyPopups::Counts SupplyPopups::counts_of(const ShipState& ship) {
+    return {ship.fuel(), ship.missiles(), ship.drone_parts(), ship.scrap(), ship.missiles_saved};
+}
+
+void SupplyPopups::poll(ShipState& ship) {
+    std::erase_if(known_, [](const Known& known) { return !known.ship; });
+    const Counts now = counts_of(ship);
+    const auto known = std::find_if(known_.begin(), known_.end(), [&](const Known& k) { return k.ship == &ship; });
+    if (known == known_.end()) return known_.push_back({Handle<ShipState>(&ship), now});
+    for (size_t i = 0; i < now.size(); ++i) {
+        if (now[i] == known->counts[i]) continue;
+        const bool saved = i == now.size() - 1;
+        const Supply supply = saved ? Supply::MISSILES : Supply(i);
+        popups_.push_back({known->ship, supply, saved ? 0 : now[i] - known->counts[i],
+                           PLACES[size_t(supply)] + Vec2(global_rng().between(-SPREAD, SPREAD), 0)});
+    }
+    known->counts = now;
+}
+
+void SupplyPopups::tick(double seconds) {
+    for (Popup& popup : popups_) popup.age += seconds;
+    std::erase_if(popups_, [](const Popup& popup) { return popup.age >= LENGTH || !popup.ship; });
+}
+
+void SupplyPopups::draw(Canvas& canvas, const ShipState& ship) const {
+    for (const Popup& popup : popups_) {
+        if (!(popup.ship == &ship)) continue;
+        const Vec2 at = popup.at + Vec2(0, popup.age / LENGTH * FALL);
+        if (popup.change != 0)
+            HudDraw::img(canvas, popup.change > 0 ? "numbers/Text_plus.png" : "numbers/Text_minus.png", at + SIGN);
+        Vec2 place = at + DIGITS;
+        for (const char digit : std::to_string(std::abs(popup.change))) {
+            HudDraw::img(canvas, std::string("numbers/Text_") + digit + "_L.png", place);
+            place.x += DIGIT_WIDTH;
+        }
+    }
+}

@@ -1,0 +1,130 @@
+#include "combat/combat.h"
+#include "core/format.h"
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "gamedata/varn_data.h"
+#include "hud/systems/button_kinds.h"
+#include "kit/hud_draw.h"
+#include "kit/varn_colors.h"
+#include "ship/systems/artillery_rule.h"
+#include "ship/systems/teleporter_rule.h"
+
+#include <algorithm>
+
+namespace {
+/// Two halves that do opposite things.
+class PairButton : public SystemButton {
+  protected:
+    static constexpr Rect TOP{10, 10, 20, 20}, BOTTOM{10, 33, 20, 20};
+
+    PairButton(std::string_view system, const Place& place)
+        : SystemButton(system, place, {35, -36, 40, 79}) {}
+
+    std::vector<Rect> halves() const override { return {TOP, BOTTOM}; }
+};
+
+class DoorsButton : public PairButton {
+  public:
+    explicit DoorsButton(const Place& place)
+        : PairButton("doors", place) {}
+
+  private:
+    static constexpr int MOST_SOUNDS = 8;
+
+    bool meets(const Rect& half, Vec2 at) const override { return half.contains(at); }
+    bool act(int half) override {
+        if (!ship().doors_function()) return false;
+        const int changed = ship().manipulate_all_doors(half == 1);
+        for (int i = 0; i < std::min(changed, MOST_SOUNDS); ++i) varn_data().play("doorOpen");
+        return true;
+    }
+    std::string tooltip(int half) const override {
+        if (!ship().doors_function()) return "";
+        return half == 1 ? explain("open_doors", "open") : explain("close_doors", "close");
+    }
+    void paint(Canvas& canvas) const override;
+};
+
+void DoorsButton::paint(Canvas& canvas) const {
+    const bool apart = touch_rects.size() == 2; // each half on its own, without their frame
+    if (!apart) HudDraw::img(canvas, "systemUI/button_door_base.png", {});
+    for (const int half : {0, 1}) {
+        const std::string picture = formatted("systemUI/button_door_%s_%s.png", half == 0 ? "top" : "bottom",
+                                              look(half, ship().doors_function()));
+        if (apart)
+            canvas.region(HudDraw::tex(picture), touch_rects[size_t(half)], half == 0 ? TOP : BOTTOM);
+        else
+            HudDraw::img(canvas, picture, {});
+    }
+}
+
+class TeleporterButton : public PairButton {
+  public:
+    explicit TeleporterButton(const Place& place)
+        : PairButton("teleporter", place) {}
+
+  private:
+    static constexpr TeleportMode MODES[] = {TeleportMode::SEND, TeleportMode::RETRIEVE};
+
+    bool possible(int half) const {
+        ShipState* target = ship().opponent.get();
+        return half == 0 ? TeleporterRule::can_send(ship(), target) : TeleporterRule::can_receive(ship(), target);
+    }
+    bool act(int half) override {
+        const ArmAnswer answer = combat() ? combat()->arm_teleporter(ship(), MODES[half == 0 ? 0 : 1]) : ArmAnswer::NO;
+        if (answer == ArmAnswer::BLOCKED) warn("warning_super_shield_teleporter");
+        return answer == ArmAnswer::OK;
+    }
+    std::string tooltip(int half) const override {
+        if (!possible(half)) return "";
+        return half == 0 ? explain("tele_send", "send_tele") : explain("tele_ret", "ret_tele");
+    }
+    void paint(Canvas& canvas) const override {
+        HudDraw::img(canvas, "systemUI/button_teleport_base.png", {});
+        for (const int half : {0, 1}) {
+            const bool armed = combat() && combat()->player_tp_armed == MODES[half];
+            HudDraw::img(canvas,
+                         formatted("systemUI/button_teleport_%s_%s.png", half == 0 ? "top" : "bottom",
+                                   look(half, possible(half), armed)),
+                         {});
+        }
+    }
+};
+
+/// Nobody presses it: it tells how far the first gun is charged, a pixel for each second.
+class ArtilleryButton : public SystemButton {
+  public:
+    explicit ArtilleryButton(const Place& place)
+        : SystemButton("artillery", place, {35, -40, 23, 75}) {
+        mouse = Mouse::IGNORE;
+    }
+
+  private:
+    std::vector<Rect> halves() const override { return {}; }
+    bool act(int) override { return false; }
+    std::string tooltip(int) const override { return ""; }
+    void paint(Canvas& canvas) const override {
+        const int power = std::clamp(system().effective_power(), 1, 4);
+        HudDraw::img(canvas, formatted("systemUI/button_artillery_%d.png", power), {});
+        const double height = charge_bar();
+        const Color color = system().hacked() ? VarnColors::PURPLE_HACK : WHITE;
+        if (height > 0) canvas.fill({9, 59 - height, 5, height}, color);
+    }
+    double charge_bar() const;
+};
+
+double ArtilleryButton::charge_bar() const {
+    if (ship().artillery.empty()) return 0;
+    const WeaponState& gun = *ship().artillery.front();
+    const double full = gun.max_charge(0);
+    if (full <= 0) return 0;
+    return whole(gun.charge / full * ArtilleryRule::charge_time(gun, std::max(system().effective_power(), 1)));
+}
+}
+
+std::shared_ptr<SystemButton> make_other_button(std::string_view system, const SystemButton::Place& place) {
+    if (system == "doors") return std::make_shared<DoorsButton>(place);
+    if (system == "teleporter") return std::make_shared<TeleporterButton>(place);
+    if (system == "artillery") return std::make_shared<ArtilleryButton>(place);
+    return nullptr;
+}

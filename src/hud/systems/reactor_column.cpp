@@ -1,0 +1,52 @@
+#include "hud/systems/reactor_column.h"
+
+#include "engine/canvas.h"
+#include "hud/hud_hooks.h"
+#include "kit/varn_colors.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr Vec2 SIZE{60, 720};
+constexpr Vec2 WARNING{6, -74}; // from the column's top
+
+/// What hackers and storms have taken.
+int lost_bars(const ShipState& ship) { return std::max(ship.reactor_max - ship.reactor_capacity(), 0); }
+}
+
+ReactorColumn::ReactorColumn(Handle<ShipState> ship)
+    : ship_(std::move(ship)) {
+    mouse = Mouse::IGNORE;
+    set_size(SIZE);
+}
+
+ReactorColumn::Counts ReactorColumn::counts() const {
+    if (!ship_) return {};
+    return {.total = ship_->reactor_max + ship_->battery_cap,
+            .free_reactor = std::max(ship_->reactor_free(), 0),
+            .free_battery = std::max(ship_->battery_free(), 0)};
+}
+
+void ReactorColumn::update(double seconds) {
+    no_power_.update(seconds);
+    if (ship_ && ship_->take_failed_powerup()) no_power_.start();
+}
+
+void ReactorColumn::draw(Canvas& canvas) {
+    if (!ship_) return;
+    const Counts power = counts();
+    const int first_lost = power.total - lost_bars(*ship_);
+    const std::string_view free = no_power_.flash_on() ? "white" : "on";
+    for (int i = 0; i < power.total; ++i) {
+        const Rect bar({HudLayout::REACTOR_X, HudLayout::REACTOR_BAR_TOP - HudLayout::REACTOR_PITCH * i},
+                       HudLayout::REACTOR_BAR);
+        VarnColors::draw_power_bar(canvas, bar,
+                                   i < power.free_battery ? "battery"
+                                   : i >= first_lost      ? "lost"
+                                   : i < power.free()     ? free
+                                                          : "free");
+    }
+    no_power_.draw(canvas, Vec2(0, top_y(power.total)) + WARNING);
+    hooks().emit(reactor_drawn, canvas, *this, *ship_);
+}

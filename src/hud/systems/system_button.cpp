@@ -1,0 +1,90 @@
+#include "hud/systems/system_button.h"
+
+#include "combat/combat.h"
+#include "hud/systems/button_kinds.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hit_area.h"
+#include "kit/hud_draw.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double WARNING_TIME = 2; // seconds
+constexpr int WARNING_FONT = 61;
+constexpr double WARNING_LIFT = 14;      // px from the button's top to a warning of one line
+constexpr double WARNING_LINE_LIFT = 12; // for each further line
+}
+
+std::shared_ptr<SystemButton> SystemButton::make(std::string_view system, const Place& place) {
+    const std::shared_ptr<SystemButton> button = make_effect_button(system, place);
+    return button ? button : make_other_button(system, place);
+}
+
+SystemButton::SystemButton(std::string_view system, const Place& where, const Rect& from_anchor)
+    : place_(where)
+    , id_(system) {
+    place(from_anchor.moved(where.anchor));
+}
+
+// ---- The pointer ---------------------------------------------------------------------------------------------------
+
+bool SystemButton::meets(const Rect& half, Vec2 at) const { return strictly_inside(half, at); }
+
+int SystemButton::half_at(Vec2 at) const {
+    if (!has_system()) return -1;
+    const std::vector<Rect> all = touch_rects.empty() ? halves() : touch_rects;
+    const auto found = std::find_if(all.begin(), all.end(), [&](const Rect& half) { return meets(half, at); });
+    return found == all.end() ? -1 : int(found - all.begin());
+}
+
+bool SystemButton::press(int half) {
+    if (!has_system() || !act(half)) return false;
+    // Of all that waits for a room to be chosen, only one stays armed.
+    if (combat() && (ship().hack_armed || ship().mind_armed)) combat()->disarm_teleporter();
+    return true;
+}
+
+void SystemButton::pointer(InputEvent& event) {
+    const int half = half_at(event.at);
+    if (event.kind == InputKind::MOTION) hovered_half_ = half;
+    if (!event.is_press(MouseButton::LEFT)) return;
+    event.handled = true;
+    if (half >= 0) press(half);
+}
+
+// ---- What it shows -------------------------------------------------------------------------------------------------
+
+void SystemButton::warn(std::string_view text_id) {
+    warning_ = HudDraw::txt(text_id);
+    warning_left_ = WARNING_TIME;
+}
+
+std::string SystemButton::explain(std::string_view text_id, std::string_view key_for) {
+    return TooltipText::simple(tooltip_button, text_id, {.key = std::string(key_for)});
+}
+
+std::string_view SystemButton::look(int half, bool available, bool armed) const {
+    if (armed || (available && hovered_half_ == half)) return "select2";
+    return available ? "on" : "off";
+}
+
+void SystemButton::update(double seconds) {
+    time_ += seconds;
+    warning_left_ = std::max(warning_left_ - seconds, 0.0);
+    if (!has_system() || !tooltips().over(*this, {{}, size()})) return;
+    const int half = half_at(tooltips().local_pointer(*this));
+    if (half < 0) return;
+    tooltips().request(
+        tooltip(half),
+        {.kind = "button", .context = {.ship = place_.ship, .button = id_, .half = half}, .source = this});
+}
+
+void SystemButton::draw(Canvas& canvas) {
+    if (!has_system()) return;
+    paint(canvas);
+    if (warning_left_ <= 0 || !touch_rects.empty()) return;
+    const double lines = double(std::count(warning_.begin(), warning_.end(), '\n'));
+    HudDraw::text(canvas, WARNING_FONT, warning_, {size().x / 2, -WARNING_LIFT - WARNING_LINE_LIFT * lines},
+                  HudLayout::RED_WARNING.with_alpha(HudDraw::flash_alpha(time_)), Align::CENTER);
+}

@@ -1,0 +1,173 @@
+#include "hud/systems/systems_bar.h"
+
+#include "combat/combat.h"
+#include "engine/canvas.h"
+#include "hud/hud_hooks.h"
+#include "hud/systems/reactor_column.h"
+#include "hud/systems/system_button.h"
+#include "hud/systems/system_painter.h"
+#include "hud/systems/system_power_column.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hud_draw.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int LABEL_FONT = 62;
+constexpr double BOX_WIDTH = 170; // px of the subsystems' box without further room
+constexpr double BOX_ENDS = 60;   // of it keep their width
+
+/// Paints for the bar, below what it holds.
+struct SubsystemGroup : Widget {
+    explicit SubsystemGroup(std::function<void(Canvas&)> paint_)
+        : paint(std::move(paint_)) {
+        mouse = Mouse::IGNORE;
+        set_size(HudLayout::FRAME);
+    }
+    void draw(Canvas& canvas) override { paint(canvas); }
+
+    std::function<void(Canvas&)> paint;
+};
+
+template <class T> T* found(const OrderedMap<std::string, T*>& map, std::string_view id) {
+    T* const* entry = map.find(id);
+    return entry ? *entry : nullptr;
+}
+}
+
+SystemsBar::SystemsBar(Handle<ShipState> ship, Handle<Combat> combat)
+    : ship_(std::move(ship))
+    , combat_(std::move(combat))
+    , reactor_(&add<ReactorColumn>(ship_))
+    , sub_group_(&add<SubsystemGroup>([this](Canvas& canvas) { draw_subsystem_box(canvas); })) {
+    mouse = Mouse::IGNORE;
+    set_size(HudLayout::FRAME);
+    build();
+}
+
+// ---- Its boxes -----------------------------------------------------------------------------------------------------
+
+void SystemsBar::build() {
+    for (const auto& [id, column] : columns_) column->free();
+    for (const auto& [id, button] : buttons_) button->free();
+    columns_.clear();
+    buttons_.clear();
+    if (!ship_) return;
+    plan_ = SystemsBarPlan(*ship_);
+    for (const std::string& id : plan_.main_ids)
+        add_box(*this, id, {*plan_.box_x.find(id), HudLayout::SYSTEM_BOX_Y}, true);
+    if (ship_->sys("drones")) add_box(*this, "drones", plan_.drones_loc, false); // their panel takes the clicks
+    for (const std::string& id : plan_.sub_ids) add_box(*sub_group_, id, plan_.sub_loc(id), false);
+}
+
+void SystemsBar::add_box(Widget& parent, const std::string& system, Vec2 anchor, bool clickable) {
+    auto& column = parent.add<SystemPowerColumn>(ship_, system, clickable, anchor);
+    column.increase_requested.connect(*this, [this, system] { add_power(system); });
+    column.decrease_requested.connect(*this, [this, system] { remove_power(system); });
+    columns_[system] = &column;
+    if (const auto button = SystemButton::make(system, {ship_, combat_, anchor}))
+        buttons_[system] = &parent.insert(button);
+}
+
+SystemPowerColumn* SystemsBar::column(std::string_view system) const { return found(columns_, system); }
+SystemButton* SystemsBar::button(std::string_view system) const { return found(buttons_, system); }
+
+// ---- Power ---------------------------------------------------------------------------------------------------------
+
+void SystemsBar::add_power(const std::string& id) {
+    const SystemState* system = ship_ ? ship_->sys(id) : nullptr;
+    if (!system || system->is_locked()) return;
+    const bool half_a_layer = id == "shields" && system->effective_power() == system->max_power() - 1;
+    if (half_a_layer && system->get_level() % 2 == 1) column(id)->warn_needs_upgrade();
+    varn_data().play(ship_->increase_power(id) == PowerAnswer::OK ? "powerUpSystem" : "powerUpFail");
+}
+
+void SystemsBar::remove_power(const std::string& id) {
+    if (ship_ && ship_->decrease_power(id)) varn_data().play("powerDownSystem");
+}
+
+// ---- The pointer ---------------------------------------------------------------------------------------------------
+
+bool SystemsBar::hud_hit(Vec2 at) const {
+    if (!shown()) return false;
+    const auto local = [&](const Node& node) { return node.canvas_transform().inverse() * at; };
+    if (const Vec2 here = local(*this); here.y > HudLayout::ARMAMENT_Y && here.x < bar_right()) return true;
+    for (const auto& [id, column] : columns_)
+        if (column->visible && column->hit_rect().contains(local(*column))) return true;
+    for (const auto& [id, button] : buttons_)
+        if (button->visible && button->half_at(local(*button)) >= 0) return true;
+    return !plan_.sub_ids.empty() && subsystem_bounds().contains(local(*sub_group_));
+}
+
+double SystemsBar::bar_right() const {
+    double right = HudLayout::REACTOR_X + HudLayout::REACTOR_BAR.x;
+    const auto reach = [&](const Widget& widget) {
+        if (widget.visible && widget.parent() == this) right = std::max(right, widget.rect().end().x);
+    };
+    for (const auto& [id, column] : columns_) reach(*column);
+    for (const auto& [id, button] : buttons_) reach(*button);
+    return right;
+}
+
+Rect SystemsBar::subsystem_bounds(const std::vector<std::string_view>& skip) const {
+    Rect bounds(HudLayout::SUBSYSTEM_BOX + Vec2(6, 6), {158.0 + 3 * plan_.sub_spacing, 28});
+    for (const std::string& id : plan_.sub_ids) {
+        const SystemState* system = ship_ ? ship_->sys(id) : nullptr;
+        const SystemPowerColumn* column = this->column(id);
+        if (!system || !column) continue;
+        const Vec2 anchor = column->anchor();
+        const double above = SystemPainter::bar_y(*system, std::max(system->get_level() - 1, 0)) - 24;
+        bounds = bounds.merged({anchor + Vec2(19, above), {26, 45 - above}});
+        const SystemButton* button = this->button(id);
+        if (!button || !button->touch_rects.empty() || std::find(skip.begin(), skip.end(), id) != skip.end()) continue;
+        bounds = bounds.merged({button->position + Vec2(6, id == "battery" ? 19 : 6), {28, 67}});
+    }
+    return bounds;
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void SystemsBar::update(double) {
+    if (!ship_) return;
+    if (SystemsBarPlan::signature_of(*ship_) != plan_.signature) {
+        build();
+        rebuilt.emit();
+    }
+    for (const auto& [id, column] : columns_) column->explains = !reactor_->warns();
+    offer_tooltips();
+}
+
+void SystemsBar::offer_tooltips() {
+    const int bars = reactor_->counts().total;
+    const double top = ReactorColumn::top_y(bars);
+    const Rect reactor(HudLayout::REACTOR_X, top, HudLayout::REACTOR_BAR.x, HudLayout::REACTOR_BOTTOM - top);
+    const Rect label(HudLayout::SUBSYSTEMS + Vec2(8, 45), {149.0 + 3 * plan_.sub_spacing, 39});
+    if (tooltips().over(*this, reactor))
+        tooltips().request(TooltipText::simple(tooltip_reactor, "tooltip_powerTotal"),
+                           {.kind = "reactor", .source = this});
+    else if (!plan_.sub_ids.empty() && tooltips().over(*sub_group_, label))
+        tooltips().request(TooltipText::simple(tooltip_subsystems, "tooltip_subsystems"),
+                           {.kind = "subsystems", .source = this});
+}
+
+void SystemsBar::draw(Canvas& canvas) {
+    if (!ship_) return;
+    const ReactorColumn::Counts power = reactor_->counts();
+    wires_.draw_reactor_wire(canvas, power.total, power.free());
+    PowerWires::draw_box_wires(canvas, plan_, *ship_, power.free() > 0, wire_main_only);
+    hooks().emit(systems_bar_drawn, canvas, *this, *ship_);
+}
+
+void SystemsBar::draw_subsystem_box(Canvas& canvas) const {
+    if (plan_.sub_ids.empty()) return;
+    const double room = 3.0 * plan_.sub_spacing;
+    if (room > 0)
+        HudDraw::three_slice(canvas, "box_subsystems4.png", HudLayout::SUBSYSTEM_BOX, BOX_WIDTH + room, BOX_ENDS,
+                             BOX_ENDS);
+    else
+        HudDraw::img(canvas, "box_subsystems4.png", HudLayout::SUBSYSTEM_BOX);
+    const Vec2 middle = HudLayout::SUBSYSTEM_LABEL + Vec2(room / 2, 0);
+    HudDraw::text_in(canvas, TextRoom::around(middle.x, SystemsBarPlan::LABEL_ROOM + room), LABEL_FONT,
+                     HudDraw::txt("subsystems_label"), middle, HudLayout::BUTTON_TEXT_LIGHT, Align::CENTER);
+}

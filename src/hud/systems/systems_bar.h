@@ -1,0 +1,70 @@
+// The bottom bar of the player's battle HUD: the reactor, a power column for each system, the buttons of those that
+// have one, and the wires between them.
+//
+//     SystemsBar& bar = hud.add<SystemsBar>(ship, combat);
+//     bar.rebuilt.connect(screen, [&] { ... });     // weapons and drones belong at other places now: see bar.plan()
+//
+// It covers the 1280x720 frame. When its ship gets a system or a slot, it makes its boxes anew in its next update.
+#pragma once
+
+#include "core/handle.h"
+#include "core/ordered_map.h"
+#include "engine/signal.h"
+#include "engine/widget.h"
+#include "hud/systems/power_wires.h"
+#include "hud/systems/systems_bar_plan.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Combat;
+class ReactorColumn;
+class ShipState;
+class SystemButton;
+class SystemPowerColumn;
+
+class SystemsBar : public Widget {
+  public:
+    SystemsBar(Handle<ShipState> ship, Handle<Combat> combat);
+
+    Signal<> rebuilt;
+
+    const SystemsBarPlan& plan() const { return plan_; }
+    ReactorColumn& reactor() const { return *reactor_; }
+    /// The subsystems hang in a group of their own, which touch layouts move and scale.
+    Widget& sub_group() const { return *sub_group_; }
+    // None for a system that has none. They last until `rebuilt`.
+    SystemPowerColumn* column(std::string_view system) const;
+    SystemButton* button(std::string_view system) const;
+
+    /// The wires end at the last main system: weapons and drones stand elsewhere.
+    bool wire_main_only = false;
+
+    /// Whether a point of the canvas lies on the bar.
+    bool hud_hit(Vec2 at) const;
+    /// Where its own columns and buttons end.
+    double bar_right() const;
+    /// Around the subsystems and their box, in the pixels of their group. `skip`: whose buttons don't count.
+    Rect subsystem_bounds(const std::vector<std::string_view>& skip = {}) const;
+
+    void update(double seconds) override;
+    void draw(Canvas& canvas) override;
+
+  private:
+    void build();
+    void add_box(Widget& parent, const std::string& system, Vec2 anchor, bool clickable);
+    void add_power(const std::string& system);
+    void remove_power(const std::string& system);
+    void offer_tooltips();
+    void draw_subsystem_box(Canvas& canvas) const;
+
+    Handle<ShipState> ship_;
+    Handle<Combat> combat_;
+    SystemsBarPlan plan_;
+    PowerWires wires_;
+    ReactorColumn* reactor_;
+    Widget* sub_group_;
+    OrderedMap<std::string, SystemPowerColumn*> columns_;
+    OrderedMap<std::string, SystemButton*> buttons_;
+};

@@ -1,0 +1,56 @@
+#include "hud/systems/systems_bar_plan.h"
+
+#include "core/format.h"
+#include "core/text.h"
+#include "kit/hud_draw.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr std::array<std::string_view, 10> BAR_ORDER{"shields",    "engines",  "medbay",    "clonebay", "oxygen",
+                                                     "teleporter", "cloaking", "artillery", "mind",     "hacking"};
+constexpr double STACK_UP = 100;    // px
+constexpr double DOORS_BUTTON = 15; // px that it takes beside its system
+constexpr int LABEL_FONT = 62;
+constexpr int MOST_SPACING = 23; // px: with more the last button would leave the screen
+
+template <class Ids> std::vector<std::string> those_of(const ShipState& ship, const Ids& ids) {
+    std::vector<std::string> found;
+    for (std::string_view id : ids)
+        if (ship.sys(id)) found.emplace_back(id);
+    return found;
+}
+}
+
+std::string SystemsBarPlan::signature_of(const ShipState& ship) {
+    std::vector<std::string> keys = ship.systems.keys();
+    std::sort(keys.begin(), keys.end());
+    return formatted("%s|%d|%d", join(keys, ","), ship.weapon_slots, ship.drone_slots);
+}
+
+SystemsBarPlan::SystemsBarPlan(const ShipState& ship)
+    : signature(signature_of(ship))
+    , main_ids(those_of(ship, BAR_ORDER))
+    , sub_ids(those_of(ship, SystemState::SUBSYSTEMS)) {
+    box_x = HudLayout::system_box_xs(main_ids, {WIDE_BOXES.begin(), WIDE_BOXES.end()}, ship.sys("weapons"),
+                                     ship.weapon_slots, ship.sys("drones"));
+    weapons_loc = {box_x["weapons"], HudLayout::SYSTEM_BOX_Y};
+    if (ship.sys("drones")) place_drones(ship);
+    const int label = varn_data().text_width(LABEL_FONT, HudDraw::txt("subsystems_label"));
+    sub_spacing = std::clamp((label - LABEL_ROOM) / 3, 0, MOST_SPACING);
+}
+
+void SystemsBarPlan::place_drones(const ShipState& ship) {
+    drones_loc = {box_x["drones"], HudLayout::SYSTEM_BOX_Y};
+    const double width = HudLayout::holder_width(ship.drone_slots);
+    drones_stacked = drones_loc.x + HudLayout::HOLDER_X + width > HudLayout::SUBSYSTEMS.x;
+    if (drones_stacked) drones_loc = weapons_loc + Vec2(HudLayout::holder_width(ship.weapon_slots) - width, -STACK_UP);
+}
+
+Vec2 SystemsBarPlan::sub_loc(std::string_view subsystem) const {
+    const auto& order = SystemState::SUBSYSTEMS;
+    const auto place = std::find(order.begin(), order.end(), subsystem) - order.begin();
+    const double behind_doors = subsystem == "battery" ? DOORS_BUTTON : 0;
+    return HudLayout::SUBSYSTEMS + Vec2((HudLayout::SUBSYSTEM_STEP + sub_spacing) * double(place) + behind_doors, 0);
+}

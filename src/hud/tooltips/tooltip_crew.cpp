@@ -1,0 +1,85 @@
+// What is said about crew and their skills.
+#include "core/numbers.h"
+#include "core/text.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "ship/crew/crew_member.h"
+#include "ship/systems/evasion_rule.h"
+
+#include <algorithm>
+#include <cmath>
+
+using HudDraw::txt;
+
+namespace TooltipText {
+namespace {
+/// How much better than nobody, in percent.
+int percent(Skill skill, int level) { return rounded(std::abs(EvasionRule::skill_bonus(skill, level) - 1) * 100); }
+
+std::string about_skill(const CrewMember& member, Skill skill) {
+    return skill_tooltip(skill, member.skill_level(skill), skill_progress(member, skill), false);
+}
+
+/// Nobody who lives has none left.
+std::string health(const char* text_id, const CrewMember& member) {
+    return filled_text(text_id, std::max(1, whole(member.hp)), whole(member.max_hp));
+}
+
+std::string about_box(const CrewMember& member, int place) {
+    if (!member.is_alive()) return txt("cloning");
+    const std::string its_key = key("crew" + std::to_string(place + 1));
+    return health("health", member) + (its_key.empty() ? "" : "\n" + filled_text("hotkey", its_key));
+}
+
+std::string in_room(const CrewMember& member) {
+    return (member.name_short.empty() ? "" : member.name_short + " \n") +
+           (member.is_alive() ? health("health_tooltip", member) : txt("death_tooltip"));
+}
+
+std::string about_room(const CrewList& crew, const TooltipContext&) {
+    std::vector<std::string> texts;
+    for (const CrewPtr& member : crew) texts.push_back(in_room(*member));
+    return join(texts, " \n");
+}
+}
+
+SkillProgress skill_progress(const CrewMember& member, Skill skill) {
+    const int half = member.skill_cap(skill) / 2, points = member.skills[size_t(skill)];
+    return {points >= half ? points - half : points, half};
+}
+
+std::string manned_description(Skill skill, int level) {
+    switch (skill) {
+    case Skill::PILOT: return filled_text("pilot_skill", whole(EvasionRule::skill_bonus(skill, level)));
+    case Skill::ENGINES: return filled_text("engine_skill", whole(EvasionRule::skill_bonus(skill, level)));
+    case Skill::SHIELDS: return filled_text("shield_skill", percent(skill, level));
+    case Skill::WEAPONS: return filled_text("weapon_skill", percent(skill, level));
+    default: return "";
+    }
+}
+
+std::string skill_description(Skill skill, int level) {
+    if (skill != Skill::REPAIR && skill != Skill::COMBAT) return manned_description(skill, level);
+    const std::string name(skill_name(skill));
+    const int better = percent(skill, level);
+    return better > 0 ? filled_text(name + "_skilled", better) : txt(name + "_0");
+}
+
+std::string skill_tooltip(Skill skill, int level, SkillProgress progress, bool infobox) {
+    const std::string name(skill_name(skill)), does = skill_description(skill, level);
+    if (infobox) return filled_text(name + "_skill_infobox", does);
+    return filled_text(name + "_skill_tooltip", does) + "\n" +
+           filled_text("next_level", progress.points, progress.needed);
+}
+
+std::string crew_skill(CrewMember& member, Skill skill) {
+    return hooks().rule(tooltip_crew_skill, about_skill, member, skill);
+}
+
+std::string crew_box(CrewMember& member, int place) { return hooks().rule(tooltip_crew_box, about_box, member, place); }
+
+std::string crew_room(const CrewList& crew, const TooltipContext& context) {
+    return hooks().rule(tooltip_crew_room, about_room, crew, context);
+}
+}

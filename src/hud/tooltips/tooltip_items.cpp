@@ -1,0 +1,143 @@
+// What is said about weapons and drones.
+#include "core/numbers.h"
+#include "core/text.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "ship/drone.h"
+#include "ship/weapon_state.h"
+
+using HudDraw::txt;
+
+namespace {
+constexpr int HEALTH_OF_A_POINT = 15; // that a point of damage to crew takes
+constexpr int PASSES_ALL_SHIELDS = 5;
+constexpr std::string_view LINE_END = " \n";
+
+struct Lines {
+    void add(const std::string& line) { text += line + std::string(LINE_END); }
+    void add_if(bool holds, std::string_view id, const TextValue& value = {}) {
+        if (holds) add(filled_text(id, value));
+    }
+    std::string text;
+};
+
+std::string type_id(const WeaponBlueprint& weapon) {
+    if (weapon.type == "MISSILES") return weapon.missiles > 0 ? "type_missile" : "type_crystal";
+    if (weapon.type == "BEAM") return "type_beam";
+    if (weapon.type == "BOMB") return "type_bomb";
+    if (weapon.type == "BURST") return "type_burst";
+    return weapon.type == "LASER" && weapon.ion > 0 ? "type_ion" : "type_laser";
+}
+
+/// Some games have a name of their own for weapons that save up shots or get better.
+std::string type_name(const WeaponBlueprint& weapon, bool chains) {
+    const std::string id = type_id(weapon);
+    std::string name = txt(id);
+    for (const auto& [holds, special] : {std::pair(chains, id + "_chain"), {weapon.charge_levels > 1, id + "_charge"}})
+        if (holds && txt(special) != special) name = txt(special);
+    return weapon.flavor_type.empty() ? name : weapon.flavor_type + "\n" + name;
+}
+
+std::string type_line(const WeaponBlueprint& weapon) {
+    const bool chains = weapon.boost.count > 0;
+    Lines effects;
+    effects.add_if(weapon.missiles > 0, "type_missile_effect");
+    effects.add_if(weapon.ion > 0, "type_ion_effect");
+    effects.add_if(weapon.charge_levels > 1, "type_charge_effect");
+    effects.add_if(chains, "type_chain_effect");
+    return filled_text("type_desc", type_name(weapon, chains), effects.text);
+}
+
+void add_boost(Lines& lines, const WeaponBlueprint& weapon) {
+    const WeaponBoost& boost = weapon.boost;
+    if (boost.count < 2) return;
+    const double total = boost.count * boost.amount;
+    const bool damage = boost.type == "damage";
+    lines.add(txt(damage ? "boost_power_damage" : "boost_power_speed"));
+    lines.add(damage ? filled_text("damage_cap", (weapon.ion > 0 ? weapon.ion : weapon.damage) + total)
+                     : filled_text("speed_cap", weapon.cooldown - total));
+}
+
+std::string chances(const WeaponBlueprint& weapon) {
+    std::vector<std::string> words;
+    if (weapon.breach_chance > 0) words.push_back(txt("chance_of_breach"));
+    if (weapon.fire_chance > 0) words.push_back(txt("chance_of_fire"));
+    if (weapon.stun_chance > 0 && TooltipText::terms().qe) words.push_back(txt("chance_of_stun"));
+    return join(words, txt("chance_of_separator"));
+}
+
+std::string about_weapon(const WeaponBlueprint& weapon, const TooltipContext&) {
+    if (!weapon.valid()) return "";
+    Lines lines;
+    lines.add(type_line(weapon));
+    add_boost(lines, weapon);
+    const int shots = weapon.type == "BURST" ? damaging_shots(weapon) : weapon.shots;
+    const bool many = shots > 1 && (weapon.type == "BURST" || weapon.type == "MISSILES");
+    lines.add_if(weapon.type == "LASER" || many, "shots", shots);
+    lines.add_if(weapon.charge_levels > 1, "charge", weapon.charge_levels);
+    lines.add(filled_text(weapon.type == "BEAM" ? "damage_room" : "damage_shot", weapon.damage));
+    lines.add_if(weapon.sp != 0 && weapon.sp != PASSES_ALL_SHIELDS, "shield_piercing", weapon.sp);
+    const std::string may_cause = chances(weapon);
+    lines.add_if(!may_cause.empty(), "chance_of", may_cause);
+    lines.add_if(weapon.ion != 0, "ion_damage", weapon.ion);
+    lines.add_if(rounded(weapon.stun) != 0, "stun_damage", rounded(weapon.stun));
+    lines.add_if(weapon.pers_damage > 0, "personnel_damage", HEALTH_OF_A_POINT * weapon.pers_damage);
+    lines.add_if(weapon.sys_damage != 0, "system_damage", weapon.sys_damage);
+    lines.add_if(weapon.hull_bust != 0, "double_damage");
+    return lines.text;
+}
+
+std::string_view drone_state(const Drone& drone) {
+    if (drone.rebuilding()) return "rebuilding";
+    if (!drone.deployed) return "undeployed";
+    return drone.powered ? "powered_deployed" : "unpowered_deployed";
+}
+
+std::string about_drone(const Drone& drone, const TooltipContext&) {
+    return varn_data().item_info("drone", drone.bp.name).desc + " \n\n" + txt(drone_state(drone));
+}
+
+std::string about_space_drone(const Drone& drone, bool friendly) {
+    const std::string side = friendly ? "friendly" : "enemy", &type = drone.bp.type;
+    if (type == "COMBAT") return txt("combat_" + side);
+    if (type == "DEFENSE") {
+        const int target = drone.bp.target_type;
+        return txt((target == 4 ? "defense_2_" : target == 3 ? "anti_combat_" : "defense_") + side);
+    }
+    if (type == "HACKING") return drone.deployed && !drone.dead ? txt("hacking_tooltip") : "";
+    if (type == "SHIP_REPAIR") return txt("repair_tooltip");
+    if (type == "BOARDER") return txt("boarding_tooltip");
+    return type == "SHIELD" ? txt("shield_tooltip") : "";
+}
+
+/// A box in the HUD has a key and may be dragged.
+std::string in_box(std::string text, const std::string& action) {
+    if (text.empty()) return "";
+    if (text.ends_with(LINE_END)) text.resize(text.size() - LINE_END.size());
+    const std::string key = TooltipText::key(action);
+    if (!key.empty()) text += " \n\n" + filled_text("hotkey", key);
+    return text + std::string(LINE_END) + txt("rearrange");
+}
+}
+
+std::string TooltipText::weapon(const WeaponBlueprint& blueprint, const TooltipContext& context) {
+    return hooks().rule(tooltip_weapon, about_weapon, blueprint, context);
+}
+
+std::string TooltipText::weapon_box(const std::shared_ptr<WeaponState>& weapon, int slot) {
+    return in_box(TooltipText::weapon(weapon->bp, {.weapon = weapon, .slot = slot}),
+                  "weapon" + std::to_string(slot + 1));
+}
+
+std::string TooltipText::drone(Drone& drone, const TooltipContext& context) {
+    return hooks().rule(tooltip_drone, about_drone, drone, context);
+}
+
+std::string TooltipText::drone_box(Drone& drone, int slot) {
+    return in_box(TooltipText::drone(drone, {.slot = slot}), "drone" + std::to_string(slot + 1));
+}
+
+std::string TooltipText::space_drone(Drone& drone, bool friendly) {
+    return hooks().rule(tooltip_space_drone, about_space_drone, drone, friendly);
+}

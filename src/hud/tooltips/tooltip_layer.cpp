@@ -1,0 +1,142 @@
+#include "hud/tooltips/tooltip_layer.h"
+
+#include "core/numbers.h"
+#include "engine/tree.h"
+#include "hud/hud_hooks.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/varn_tooltip.h"
+#include "kit/hud_layout.h"
+#include "kit/window_scale.h"
+#include "ship/game_clock.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr Vec2 BELOW_POINTER{0, 22};
+constexpr double AIM_SHIFT = 10;
+constexpr double ABOVE_FINGER = 40;
+constexpr double BOTTOM = 670; // the box should end above it
+constexpr double RIGHT = 1260; // where it may end, and where it is moved to if it does not
+constexpr double RIGHT_TO = 1240;
+constexpr Vec2 LIFTED{16, 10};   // beside and above the pointer
+constexpr int DEBUG_MOTION = 10; // frames from one to the next
+
+bool any_button(const Input& input) {
+    return input.held(MouseButton::LEFT) || input.held(MouseButton::RIGHT) || input.held(MouseButton::MIDDLE);
+}
+
+/// Keeps a box below the pointer on the frame, and lifts it above the pointer where it would cover it.
+Vec2 kept_on_frame(Vec2 at, Vec2 pointer, Vec2 size) {
+    Vec2 result = at;
+    const double below = pointer.y + size.y - BOTTOM;
+    if (below > 0) {
+        result = at + Vec2(LIFTED.x, -below);
+        if (pointer.y < result.y + size.y) result.y = pointer.y - size.y - LIFTED.y;
+    }
+    if (pointer.x + size.x > RIGHT) result.x -= pointer.x + size.x - RIGHT_TO;
+    return result;
+}
+}
+
+TooltipLayer::TooltipLayer()
+    : Layer(NUMBER) {
+    priority = -1000; // a frame's requests begin here
+}
+
+void TooltipLayer::entered() {
+    tooltips().layer_ = Handle<Node>(this);
+    tree()->input().raw.connect(*this, [this](InputEvent& event) { hear(event); });
+}
+
+void TooltipLayer::left() { tree()->input().raw.disconnect(*this); }
+
+// ---- Time and fingers ----------------------------------------------------------------------------------------------
+
+void TooltipLayer::update(double seconds) {
+    TooltipService& service = tooltips();
+    position = service.offset;
+    const Vec2 at = service.pointer();
+    const bool rests =
+        service.by_finger() ? !service.finger_up() && distance(at, rested_at_) <= service.TOUCH_SLOP : at == rested_at_;
+    rested_ = rests ? rested_ + GameClock::real_delta(seconds) : 0;
+    if (!rests) rested_at_ = at;
+    service.text_.clear();
+    service.options_ = {};
+    service.at_once_ = false;
+    sampling = WindowScale::filter_for(service.window_scale, WindowScale::screen_scale(*this));
+    // Widgets that follow the motion of the mouse should see what stands in for it.
+    if (service.debug_pointer && ++frame_ % DEBUG_MOTION == 0)
+        tree()->input().push(InputEvent::motion(canvas_transform() * *service.debug_pointer));
+}
+
+void TooltipLayer::hear(InputEvent& event) {
+    if (event.is_press(MouseButton::LEFT)) {
+        rested_ = 0;
+        rested_at_ = canvas_transform().inverse() * event.at;
+    }
+    if (tooltips().by_finger()) hear_finger(event);
+}
+
+/// A touch screen knows where a finger is only while it is down: widgets see it arrive before the press, and leave.
+void TooltipLayer::hear_finger(InputEvent& event) {
+    Input& input = tree()->input();
+    const bool finger = event.kind == InputKind::BUTTON && event.button <= MouseButton::MIDDLE;
+    if (event.kind == InputKind::MOTION && !any_button(input)) event.at = TooltipService::OFF_SCREEN;
+    if (finger && event.pressed) {
+        tooltips().finger_ = true;
+        input.push(InputEvent::motion(event.at));
+    }
+    if (finger && !event.pressed && !any_button(input))
+        tree()->defer([layer = Handle<TooltipLayer>(this)] {
+            if (layer) layer->lift_finger();
+        });
+}
+
+void TooltipLayer::lift_finger() {
+    if (!tree() || any_button(tree()->input())) return;
+    tooltips().finger_ = false;
+    tree()->input().push(InputEvent::motion(TooltipService::OFF_SCREEN));
+}
+
+// ---- The box -------------------------------------------------------------------------------------------------------
+
+void TooltipLayer::draw(Canvas& canvas) {
+    TooltipService& service = tooltips();
+    resolve(service);
+    if (!service.shown_) return;
+    const ShownTooltip& box = *service.shown_;
+    canvas.set_transform(Transform::make(box.rect.pos, 0, {box.scale, box.scale}));
+    VarnTooltip::draw_box(canvas, {}, box.title, box.text, box.width);
+}
+
+bool TooltipLayer::is_due(const TooltipService& service) const {
+    if (service.by_finger() && !tree()->input().held(MouseButton::LEFT)) return false;
+    return !service.text_.empty() && (service.at_once_ || rested_ > service.DELAY);
+}
+
+void TooltipLayer::resolve(TooltipService& service) const {
+    service.shown_.reset();
+    service.last_text_ = is_due(service) ? service.text_ : "";
+    if (service.last_text_.empty()) return;
+    const TooltipOptions& options = service.options_;
+    const auto text = hooks().filter(tooltip_due, service.text_, options.source, options.kind, options.context);
+    if (!text || text->empty()) return;
+    const int usual = options.title.empty() ? service.WRAP : service.WRAP_TITLED;
+    const int width = options.width > 0 ? options.width : usual;
+    const double zoom = service.window_scale > 0 ? service.window_scale : 1;
+    const Vec2 size = VarnTooltip::box_size(options.title, *text, width) * zoom;
+    const Vec2 at = place(service, size, zoom);
+    service.shown_ = {*text, options.title, {Vec2(rounded(at.x), rounded(at.y)), size}, options.kind, width, zoom};
+}
+
+Vec2 TooltipLayer::place(const TooltipService& service, Vec2 size, double zoom) const {
+    const Vec2 pointer = service.pointer();
+    Vec2 at = pointer + BELOW_POINTER * zoom;
+    if (service.by_finger()) at = pointer - Vec2(size.x / 2, size.y + ABOVE_FINGER);
+    if (service.options_.anchor) at = *service.options_.anchor;
+    if (zoom == 1) at = kept_on_frame(at + Vec2(0, service.aim_shift ? AIM_SHIFT : 0), pointer, size);
+    if (!service.touch) return at;
+    const Vec2 view = view_size(), room(std::max(view.x, HudLayout::FRAME.x), std::max(view.y, HudLayout::FRAME.y));
+    return {at.x < 0 ? 0 : std::min(at.x, room.x - size.x), at.y < 0 ? 0 : std::min(at.y, room.y - size.y)};
+}

@@ -1,0 +1,269 @@
+// Reading one event element.
+#include "core/scoped_value.h"
+#include "core/text.h"
+#include "run/events/event_engine.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+
+#include <array>
+
+namespace {
+// Events may lead back to themselves. References count too.
+constexpr int MOST_NESTED = 128;
+constexpr int MOST_MADE = 10000;
+
+Env environment_named(std::string_view type) {
+    constexpr std::array<std::pair<std::string_view, Env>, 6> NAMES{{{"asteroid", Env::ASTEROIDS},
+                                                                     {"sun", Env::SUN},
+                                                                     {"nebula", Env::NEBULA},
+                                                                     {"storm", Env::STORM},
+                                                                     {"pulsar", Env::PULSAR},
+                                                                     {"PDS", Env::PDS}}};
+    for (const auto& [name, environment] : NAMES)
+        if (name == type) return environment;
+    return Env::NONE;
+}
+
+HazardTarget target_named(std::string_view target) {
+    if (target == "player") return HazardTarget::PLAYER;
+    return target == "enemy" ? HazardTarget::ENEMY : HazardTarget::ALL;
+}
+
+int fleet_named(std::string_view fleet) {
+    if (fleet == "rebel") return 1;
+    if (fleet == "fed") return 2;
+    return fleet == "battle" ? 3 : 0;
+}
+
+SkillLevels skills_of(const XmlNode& crew) {
+    SkillLevels skills;
+    for (int i = 0; i < SKILL_COUNT; ++i) {
+        const std::string name(skill_name(Skill(i)));
+        const std::string& attribute = crew.has_attr("all_skills") ? "all_skills" : name;
+        if (crew.has_attr(attribute)) skills[name] = parse_int(crew.attr(attribute));
+    }
+    return skills;
+}
+
+/// Lays the elements of an event on its record, one after the other: their draws come in the order of the file.
+class ElementReader {
+  public:
+    ElementReader(EventEngine& engine, EventRecord& event, int depth)
+        : engine_(engine)
+        , event_(event)
+        , depth_(depth) {}
+
+    void read(const XmlNodePtr& element);
+    /// Pictures that came with the text win over those of the event.
+    void show_pictures_of_text();
+
+  private:
+    void text(const XmlNode& element);
+    void choice(const XmlNode& element);
+    void item_modify(const XmlNode& element);
+    void crew(const XmlNode& element);
+    void remove_crew(const XmlNode& element);
+    void boarders(const XmlNode& element);
+    void ship(const XmlNodePtr& element);
+    void pictures(const XmlNode& from, bool even_empty);
+    bool flag(std::string_view tag);
+    bool item(const XmlNode& element);
+
+    EventEngine& engine_;
+    EventRecord& event_;
+    int depth_;
+    XmlNodePtr text_entry_;
+};
+
+void ElementReader::read(const XmlNodePtr& element) {
+    const XmlNode& e = *element;
+    if (flag(e.tag) || item(e)) return;
+    if (e.tag == "text") return text(e);
+    if (e.tag == "choice") return choice(e);
+    if (e.tag == "item_modify") return item_modify(e);
+    if (e.tag == "crewMember") return crew(e);
+    if (e.tag == "removeCrew") return remove_crew(e);
+    if (e.tag == "boarders") return boarders(e);
+    if (e.tag == "ship") return ship(element);
+    if (e.tag == "img") return pictures(e, true);
+    if (e.tag == "fleet") event_.fleet_pos = fleet_named(e.text);
+    if (e.tag == "remove") event_.remove = e.attr("name");
+    if (e.tag == "upgrade") event_.upgrade = {e.attr("system"), e.whole("amount", 1)};
+    if (e.tag == "system") event_.system = SystemState::is_known(e.attr("name")) ? e.attr("name") : "";
+    if (e.tag == "damage") event_.damage.push_back({e.whole("amount"), e.attr("system"), e.attr("effect")});
+    if (e.tag == "status")
+        event_.status.push_back({e.attr("type"), e.attr("target", "player"), e.attr("system"), e.whole("amount")});
+    if (e.tag == "environment") {
+        event_.environment = environment_named(e.attr("type"));
+        event_.env_target = target_named(e.attr("target"));
+    }
+    if (e.tag == "modifyPursuit") event_.modify_pursuit = e.whole("amount");
+    if (e.tag == "quest") event_.quest = e.attr("event");
+    if (e.tag == "unlockShip") event_.unlock_ship = e.whole("id", -1);
+}
+
+bool ElementReader::flag(std::string_view tag) {
+    constexpr std::array<std::pair<std::string_view, bool EventRecord::*>, 5> FLAGS{
+        {{"store", &EventRecord::store},
+         {"distressBeacon", &EventRecord::distress},
+         {"reveal_map", &EventRecord::reveal_map},
+         {"repair", &EventRecord::repair},
+         {"secretSector", &EventRecord::secret_sector}}};
+    for (const auto& [name, field] : FLAGS)
+        if (name == tag) return event_.*field = true;
+    return false;
+}
+
+bool ElementReader::item(const XmlNode& element) {
+    for (const EventItem& item : EVENT_ITEMS) {
+        if (element.tag != item.name) continue;
+        const std::string name = element.attr("name");
+        event_.*item.blueprint = name == "RANDOM" ? engine_.random_item(item.name) : engine_.resolve_item_name(name);
+        return true;
+    }
+    return false;
+}
+
+void ElementReader::text(const XmlNode& element) {
+    engine_.last_text_pick = nullptr;
+    event_.text = engine_.resolve_text(element);
+    if (engine_.last_text_pick) text_entry_ = engine_.last_text_pick;
+}
+
+void ElementReader::choice(const XmlNode& element) {
+    EventChoice choice;
+    if (const XmlNodePtr label = element.child("text")) choice.text = engine_.resolve_text(*label);
+    choice.req = element.attr("req");
+    choice.lvl = element.whole("lvl", 1);
+    choice.max_lvl = element.whole("max_lvl", EventChoice::ANY_LEVEL);
+    choice.max_group = element.whole("max_group", -1);
+    choice.blue = element.attr("blue") != "false";
+    choice.hidden = element.flag("hidden");
+    choice.event = engine_.create_event(element.child("event"), "", depth_ + 1);
+    event_.choices.push_back(std::move(choice));
+}
+
+void ElementReader::item_modify(const XmlNode& element) {
+    event_.steal = element.flag("steal");
+    int left = 100; // how many resources may still change
+    if (element.whole("min") != 0 || element.whole("max") != 0) left = engine_.amount_of(element);
+    // Each is rolled among those that are left; scrap comes last and takes what the others leave.
+    constexpr struct {
+        const char* type;
+        int Resources::*amount;
+        int among;
+    } ROLLS[] = {{"fuel", &Resources::fuel, 4},
+                 {"drones", &Resources::drones, 3},
+                 {"missiles", &Resources::missiles, 2},
+                 {"scrap", &Resources::scrap, 1}};
+    for (const auto& [type, resource, among] : ROLLS) {
+        XmlNodePtr item;
+        for (const XmlNodePtr& other : element.children_named("item"))
+            if (other->attr("type") == type) item = other;
+        if (!item || (among > 1 ? engine_.r(among) : 0) >= left) continue;
+        const int amount = engine_.amount_of(*item);
+        event_.res.*resource = amount;
+        if (amount != 0) --left;
+    }
+}
+
+void ElementReader::crew(const XmlNode& element) {
+    CrewChange change;
+    change.amount = element.whole("amount", 1);
+    change.race = element.attr("class", change.amount < 0 ? "" : "random");
+    change.traitor = change.amount < 0 && change.race == "traitor";
+    change.name = EventEngine::tr_text(element.attr("id"));
+    change.skills = skills_of(element);
+    if (change.amount >= 0 && (change.race == "random" || change.race.empty())) change.race = engine_.random_crew();
+    event_.crew = std::move(change);
+}
+
+void ElementReader::remove_crew(const XmlNode& element) {
+    CrewChange change;
+    change.amount = -1;
+    change.race = element.attr("class");
+    const XmlNodePtr clone = element.child("clone"), text = element.child("text");
+    if (!clone) engine_.warn("removeCrew without <clone> in event " + event_.name);
+    change.clone = clone && clone->text == "true";
+    if (text) change.text = engine_.resolve_text(*text);
+    event_.remove_crew = std::move(change);
+}
+
+void ElementReader::boarders(const XmlNode& element) {
+    EventBoarders boarders;
+    boarders.amount = engine_.select_amount(element.whole("min"), element.whole("max"));
+    boarders.race = element.attr("class", "random");
+    boarders.breach = element.flag("breach");
+    if (boarders.race == "random") boarders.race = engine_.random_crew();
+    event_.boarders = std::move(boarders);
+}
+
+void ElementReader::ship(const XmlNodePtr& element) {
+    ShipEvent ship;
+    ship.hostile = element->flag("hostile");
+    ship.hostile_only = !element->has_attr("load") && !element->has_attr("auto_blueprint") &&
+                        !element->has_attr("blueprint") && element->children.empty();
+    if (!ship.hostile_only) {
+        const EventDB& db = *engine_.db;
+        ship.template_name = element->attr("load");
+        if (const auto list = db.ship_lists.find(ship.template_name); list != db.ship_lists.end())
+            ship.template_name = list->second.empty() ? "" : list->second[size_t(engine_.r(int(list->second.size())))];
+        const auto known = db.ships.find(ship.template_name);
+        if (!ship.template_name.empty() && known == db.ships.end())
+            return engine_.warn("ship template not found: " + ship.template_name);
+        ship.node = ship.template_name.empty() ? element : known->second;
+        ship.seed = draw_31_bits(engine_.rng);
+    }
+    event_.ship = std::move(ship);
+}
+
+void ElementReader::pictures(const XmlNode& from, bool even_empty) {
+    const auto take = [&](const char* attribute, std::string& list) {
+        if (even_empty ? from.has_attr(attribute) : !from.attr(attribute).empty()) list = from.attr(attribute);
+    };
+    take("planet", event_.planet);
+    take("back", event_.back);
+}
+
+void ElementReader::show_pictures_of_text() {
+    if (text_entry_) pictures(*text_entry_, false);
+}
+
+bool has_effects(const EventRecord& e) {
+    return e.res != Resources() || !e.weapon.empty() || !e.drone.empty() || !e.augment.empty() || e.crew ||
+           e.remove_crew || !e.damage.empty() || e.ship || e.store || !e.system.empty();
+}
+}
+
+EventPtr EventEngine::create_event(const XmlNodePtr& node, const std::string& name, int depth) {
+    if (!node || depth > MAX_DEPTH) return nullptr;
+    if (nested_ == 0) {
+        made_ = 0;
+        cut_ = false;
+    }
+    if (nested_ >= MOST_NESTED || made_ >= MOST_MADE) {
+        if (!cut_) warn("events lead into each other without end");
+        cut_ = true;
+        return nullptr;
+    }
+    ++made_;
+    const ScopedValue deeper(nested_, nested_ + 1);
+    if (node->has_attr("load")) return depth < MAX_DEPTH ? base_event(node->attr("load")) : nullptr;
+
+    const EventPtr event = new_event(name.empty() ? node->attr("name") : name);
+    ElementReader reader(*this, *event, depth);
+    XmlNodePtr reward;
+    for (const XmlNodePtr& element : node->children) {
+        if (element->tag == "autoReward")
+            reward = element;
+        else
+            reader.read(element);
+    }
+    if (reward) generate_reward(*event, reward->text, reward->attr("level", "LOW"));
+    reader.show_pictures_of_text();
+    if (event->choices.empty()) event->choices.push_back(default_choice());
+    event->content =
+        !event->text.empty() || has_effects(*event) || event->choices.size() > 1 || event->choices[0].event;
+    if (node->flag("unique") && !event->name.empty()) used_unique.insert(event->name);
+    return event;
+}

@@ -1,0 +1,176 @@
+#include "run/events/event_crew.h"
+
+#include "gamedata/run_tuning.h"
+#include "gamedata/varn_data.h"
+#include "run/events/event_engine.h"
+#include "run/goods/crew_skills.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+#include "ship/systems/clonebay_rule.h"
+#include "ship/systems/mind_rule.h"
+
+#include <algorithm>
+
+namespace {
+bool is_ours(const CrewMember& who) { return who.player_owned && !who.is_drone(); }
+
+/// Of crew with a name of their own.
+CrewIdentityRecord named_identity(const RunState& run, const CrewChange& joining) {
+    std::vector<std::string> used = CrewIdentity::used_names(run.ship.get());
+    CrewIdentityRecord identity = CrewIdentity::roll(joining.race, CrewIdentity::rng(), used);
+    if (joining.name.empty()) return identity;
+    identity.name = joining.name;
+    const auto& known = varn_data().crew_names().names;
+    if (const auto found = known.find(joining.name); found != known.end()) identity.male = found->second;
+    return identity;
+}
+
+SkillLevels skills_of(const RunState& run, const CrewChange& joining) {
+    return joining.skills.empty() ? random_skills(run.sector, CrewIdentity::rng()) : joining.skills;
+}
+
+/// Takes somebody off the ship they are on, and out of the queue of the dead.
+void take_away(ShipState& ship, const CrewPtr& who) {
+    ShipState* const aboard = ship.ship_of(*who);
+    for (ShipState* from : {&ship, ship.opponent.get()})
+        if (from) std::erase_if(from->teleporting, [&](const auto& entry) { return entry->crew == who; });
+    std::erase(ship.clone_queue, who);
+    if (!aboard) return;
+    std::erase(aboard->crew, who);
+    aboard->crew_changed();
+}
+
+/// Somebody just like them, on the other side.
+void turn_traitor(ShipState& ship, const CrewMember& lost) {
+    const SystemState* pilot = ship.sys("pilot");
+    const CrewIdentityRecord identity{lost.race, lost.name_long, lost.male, lost.color_choices};
+    const CrewPtr traitor = ship.add_crew(lost.race, false, pilot ? pilot->room : -1, &identity);
+    if (!traitor) return;
+    traitor->skills = lost.skills;
+    if (lost.race == "anaerobic") ship.env->oxygen[traitor->room] = 0;
+}
+
+void cut_a_way_in(RunState& run, int room) {
+    ShipState& ship = *run.ship;
+    const auto* torn = ship.breaches.find(room);
+    std::vector<int> whole;
+    for (int tile = 0; tile < ship.room_tiles(room); ++tile)
+        if (!torn || !torn->contains(tile)) whole.push_back(tile);
+    if (const std::optional<int> pick = run.rng.pick(int(whole.size()))) ship.add_breach(room, whole[size_t(*pick)]);
+    if (!ship.jumping) ship.take_hull_damage(1);
+}
+}
+
+void EventCrew::prepare(RunState& run, EventRecord& event) {
+    if (!event.crew || event.crew->amount <= 0 || event.crew_pending) return;
+    CrewPending pending;
+    pending.skills = skills_of(run, *event.crew);
+    pending.ident = named_identity(run, *event.crew);
+    event.crew_pending = std::move(pending);
+}
+
+void EventCrew::join(RunState& run, const EventRecord& event) {
+    const CrewChange& joining = *event.crew;
+    const SkillLevels skills = event.crew_pending ? event.crew_pending->skills : skills_of(run, joining);
+    for (int i = 0; i < std::min(joining.amount, MOST_AT_ONCE); ++i) {
+        std::optional<CrewIdentityRecord> identity;
+        if (i == 0 && event.crew_pending)
+            identity = event.crew_pending->ident;
+        else if (!joining.name.empty())
+            identity = named_identity(run, joining);
+        const CrewPtr who = run.ship->add_crew(joining.race, true, -1, identity ? &*identity : nullptr);
+        run.score.add_crew();
+        if (who) set_crew_skills(*who, skills);
+    }
+    look_for_named(run);
+}
+
+CrewPtr EventCrew::who_is_lost(RunState& run, const CrewChange& loss) {
+    std::vector<CrewPtr> pool;
+    for (const ShipState* ship : {run.ship.get(), run.ship->opponent.get()})
+        for (const CrewPtr& who : ship ? ship->crew : std::vector<CrewPtr>())
+            if (who->is_alive() && is_ours(*who)) pool.push_back(who);
+    pool.insert(pool.end(), run.ship->clone_queue.begin(), run.ship->clone_queue.end());
+
+    std::vector<CrewPtr> preferred;
+    for (const CrewPtr& who : pool)
+        if (who->race == loss.race) preferred.push_back(who);
+    if (!preferred.empty()) pool = preferred;
+    if (run.crew_seed < 0) run.crew_seed = draw_31_bits(run.rng);
+    const std::optional<int> pick = Rng(uint64_t(run.crew_seed)).pick(int(pool.size()));
+    return pick ? pool[size_t(*pick)] : nullptr;
+}
+
+void EventCrew::lose(RunState& run, const CrewChange& loss, const CrewPtr& who) {
+    if (!who) return;
+    ShipState& ship = *run.ship;
+    const bool bay = ClonebayRule::has_clonebay(ship);
+    if (bay && !loss.text.empty()) run.clone_text = loss.text;
+    const bool cloned = bay && loss.clone;
+    if (!cloned) {
+        ClonebayRule::kill_no_clone(*who);
+        who->death_sound_done = true;
+    }
+    take_away(ship, who);
+    if (cloned) {
+        MindRule::set_mind(*who, ship, false);
+        if (!ClonebayRule::clone(ship, who)) ship.clone_queue.push_back(who);
+    }
+    hooks().emit(crew_removed, ship, *who, cloned);
+    run_log("crew %s %s (event)", who->display_name(), cloned ? "cloned" : "lost");
+    if (loss.traitor && !cloned) turn_traitor(ship, *who);
+}
+
+CrewReward EventCrew::reward_of(const CrewMember& who, bool lost) {
+    CrewReward reward;
+    reward.name = who.name_long.empty() ? who.display_name() : who.name_long;
+    reward.lost = lost;
+    reward.race = who.race;
+    reward.male = who.male;
+    reward.colors = who.color_choices;
+    return reward;
+}
+
+CrewReward EventCrew::reward_of(const CrewPending& who) {
+    CrewReward reward;
+    reward.name = who.ident.name;
+    reward.race = who.ident.race;
+    reward.male = who.ident.male;
+    reward.colors = who.ident.colors;
+    reward.skills = who.skills;
+    return reward;
+}
+
+int EventCrew::board(RunState& run, const EventBoarders& boarders) {
+    ShipState& ship = *run.ship;
+    if (boarders.amount <= 0 || int(ship.intruders().size()) >= MOST_INTRUDERS) return 0;
+    const std::optional<int> pick = run.rng.pick(int(ship.layout.rooms.size()));
+    if (!pick) return 0;
+    const int first_room = ship.layout.rooms[size_t(*pick)].id;
+    const std::string race = boarders.race.empty() ? "human" : boarders.race;
+    int room = first_room, placed = 0;
+    for (int i = 0; i < std::min(boarders.amount, MOST_AT_ONCE); ++i) {
+        const CrewPtr who = ship.add_crew(race, false, room);
+        if (!who) continue;
+        ++placed;
+        room = who->room;
+        who->boarding_health_limit = -100; // they never go home
+        if (boarders.breach) continue;
+        ship.teleporting.push_back(std::make_shared<TeleportEntry>(
+            TeleportEntry{.crew = who, .to = run.ship, .room = room, .phase = 1, .event = true}));
+    }
+    if (boarders.breach) cut_a_way_in(run, first_room);
+    run_log("boarders: %d %s in room %d%s", placed, race, first_room, boarders.breach ? " (breach)" : "");
+    return placed;
+}
+
+void EventCrew::look_for_named(RunState& run) {
+    const std::string name = EventEngine::tr_text(run_tuning().quests.ruwen_name);
+    if (run.ruwen_flag || name.empty()) return;
+    run.ruwen_flag = std::any_of(run.ship->crew.begin(), run.ship->crew.end(), [&](const CrewPtr& who) {
+        return is_ours(*who) && (who->name_long == name || who->display_name() == name);
+    });
+    if (run.ruwen_flag) run_log("run flag ruwen set");
+}

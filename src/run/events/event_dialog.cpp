@@ -1,0 +1,222 @@
+// The dialog of a run: what it shows of an event, and what the player chooses.
+#include "core/text.h"
+#include "gamedata/varn_data.h"
+#include "run/events/event_crew.h"
+#include "run/events/event_effects.h"
+#include "run/events/event_engine.h"
+#include "run/goods/run_store.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+constexpr int MAIN_SYSTEMS = 8; // that a ship can hold
+
+RewardPreview preview_of(const EventRecord& event) {
+    RewardPreview preview{event.res, event.weapon, event.drone, event.augment, {}};
+    if (event.crew_pending) preview.crew.push_back(EventCrew::reward_of(*event.crew_pending));
+    return preview;
+}
+
+bool is_affordable(const ShipState& ship, const EventRecord& event) {
+    const Resources held{ship.fuel(), ship.missiles(), ship.drone_parts(), ship.scrap()};
+    return event.steal || std::all_of(std::begin(RESOURCES), std::end(RESOURCES), [&](const ResourceKind& kind) {
+               return added(held.*kind.amount, std::min(event.res.*kind.amount, 0)) >= 0;
+           });
+}
+
+/// What a system on offer means for this ship.
+struct SystemNote {
+    std::string text;
+    bool refused = false;
+};
+
+SystemNote system_note(const ShipState& ship, const std::string& id) {
+    const auto note = [](const char* text_id, bool refused = false) {
+        return SystemNote{EventEngine::tr_text(text_id), refused};
+    };
+    if (id.empty()) return {};
+    if (ship.sys(id)) return note("new_system_owned", true);
+    if (SystemState(id, -1, 0).is_subsystem()) return {};
+    if (id == "medbay" && ship.sys("clonebay")) return note("new_system_medbay");
+    if (id == "clonebay" && ship.sys("medbay")) return note("new_system_clonebay");
+    const int installed = RunStore::main_systems(ship);
+    if (installed >= MAIN_SYSTEMS) return note("new_system_full", true);
+    if (installed == MAIN_SYSTEMS - 1) return note("new_system_last");
+    if (installed == MAIN_SYSTEMS - 2) return note("new_system_penultimate");
+    const std::string more = std::to_string(MAIN_SYSTEMS - 1 - installed);
+    return {replace_all(EventEngine::tr_text("new_system_update"), "\\1", more)};
+}
+
+/// The places of the choices that the ship allows.
+std::vector<int> shown_choices(const RunState& run, const EventRecord& event) {
+    std::vector<int> shown;
+    for (int i = 0; i < int(event.choices.size()); ++i) {
+        const EventChoice& choice = event.choices[size_t(i)];
+        if (!choice.req.empty()) {
+            const int level = run.equipment_level(choice.req);
+            if (level < choice.lvl || level > choice.max_lvl) continue;
+        }
+        // The better answer takes the place of the one before it.
+        if (choice.max_group != -1)
+            std::erase_if(shown, [&](int other) { return event.choices[size_t(other)].max_group == choice.max_group; });
+        shown.push_back(i);
+    }
+    return shown;
+}
+
+int level_of(const RunState& run, const std::string& name, std::set<std::string>& asked) {
+    const ShipState& ship = *run.ship;
+    if (const SystemState* system = ship.sys(name)) return system->get_level();
+    const auto is_named = [&](const auto& item) { return item->bp.name == name; };
+    const auto found = std::count_if(ship.weapons.begin(), ship.weapons.end(), is_named) +
+                       std::count_if(ship.drones.begin(), ship.drones.end(), is_named) +
+                       std::count(ship.augments.begin(), ship.augments.end(), name) +
+                       std::count(run.cargo.begin(), run.cargo.end(), name) +
+                       std::count_if(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& who) {
+                           return who->is_alive() && who->player_owned && who->race == name;
+                       });
+    int best = int(found);
+    if (best > 0 || !asked.insert(name).second) return best; // lists may name each other
+    for (const std::string& other : varn_data().blueprint_list(name))
+        best = std::max(best, level_of(run, other, asked));
+    return best;
+}
+
+/// A message before what follows.
+EventPtr message(const std::string& text, const EventPtr& next) {
+    const EventPtr event = EventEngine::new_event("DUMMY");
+    event->text = text;
+    event->content = true;
+    event->choices = {EventEngine::default_choice()};
+    event->choices[0].event = next;
+    return event;
+}
+}
+
+void RunState::show_event(EventPtr event) {
+    highlighted = -1;
+    if (event) event = hooks().filter(event_resolved, event, *this).value_or(nullptr);
+    if (!event || !event->content) return end_event(event);
+
+    // A copy: the event may be shown again, without the notes that this time adds to it.
+    const EventPtr shown = dialog = std::make_shared<EventRecord>(*event);
+    event->crew_pending.reset(); // whoever was announced comes once
+    clone_text.clear();
+    const std::vector<RewardRow> happened = EventEffects::on_showing(*this, *shown);
+    if (shown->text.empty()) {
+        EventEffects::on_choosing(*this, *shown);
+        if (!clone_text.empty()) return show_clone_text(nullptr);
+    } else {
+        EventCrew::prepare(*this, *shown);
+        dialog_rewards = event_rewards(*shown);
+        dialog_rewards.insert(dialog_rewards.end(), happened.begin(), happened.end());
+    }
+    dialog_choices = choice_views(*shown);
+    if (shown->text.empty()) {
+        run_log("event %s (no text: no box)", shown->name);
+        return end_event(shown);
+    }
+    phase = Phase::DIALOG;
+    run_log("event %s", shown->name);
+    if (shown->secret_sector && map && tree) start_secret_sector();
+}
+
+/// Nothing more is to be seen of it.
+void RunState::end_event(const EventPtr& event) {
+    close_dialog();
+    if (event && event->secret_sector && map && tree) start_secret_sector();
+}
+
+void RunState::show_clone_text(const EventPtr& next) {
+    dialog = message(std::exchange(clone_text, ""), next);
+    dialog_choices = choice_views(*dialog);
+    dialog_rewards.clear();
+    phase = Phase::DIALOG;
+    run_log("event %s (clone text)", dialog->name);
+}
+
+void RunState::close_dialog() {
+    dialog = nullptr;
+    dialog_choices.clear();
+    dialog_rewards.clear();
+    phase = Phase::IDLE;
+    update_safety();
+}
+
+bool RunState::choose(int choice) {
+    if (phase != Phase::DIALOG || choice < 0 || choice >= int(dialog_choices.size())) return false;
+    // Both are replaced by what follows.
+    const ChoiceView view = dialog_choices[size_t(choice)];
+    const EventPtr answered = dialog;
+    if (!view.enabled) return false;
+    run_log("choice %d: %s", choice + 1, view.text);
+    hooks().emit(choice_chosen, *this, choice, view);
+    clone_text.clear();
+    EventEffects::on_choosing(*this, *answered);
+    if (clone_text.empty())
+        show_event(view.event);
+    else
+        show_clone_text(view.event);
+    return true;
+}
+
+std::vector<ChoiceView> RunState::choice_views(EventRecord& event) {
+    std::vector<int> shown = shown_choices(*this, event);
+    if (shown.empty()) { // the ship lacks what each of them needs
+        shown.push_back(int(event.choices.size()));
+        event.choices.push_back(EventEngine::default_choice());
+    }
+    std::vector<ChoiceView> views;
+    event.system_note.clear();
+    for (const int index : shown) {
+        const EventChoice& choice = event.choices[size_t(index)];
+        ChoiceView view{.index = index, .text = choice.text, .enabled = true, .event = choice.event};
+        view.blue = choice.blue && !choice.req.empty();
+        if (choice.event) {
+            const SystemNote note = system_note(*ship, choice.event->system);
+            if (!note.text.empty()) EventEffects::add_note(event.system_note, note.text);
+            view.enabled = !note.refused && is_affordable(*ship, *choice.event);
+            if (!choice.hidden) {
+                EventCrew::prepare(*this, *choice.event);
+                view.preview_res = preview_of(*choice.event);
+            }
+        }
+        views.push_back(std::move(view));
+    }
+    if (std::none_of(views.begin(), views.end(), [](const ChoiceView& view) { return view.enabled; }))
+        views.front().enabled = true;
+    return views;
+}
+
+std::vector<RewardRow> RunState::event_rewards(const EventRecord& event) {
+    std::vector<RewardRow> rows;
+    for (const ResourceKind& kind : RESOURCES)
+        if (const int amount = event.res.*kind.amount; amount != 0)
+            rows.push_back({.kind = kind.name, .amount = amount});
+    for (const EventItem& item : EVENT_ITEMS)
+        if (const std::string& name = event.*item.blueprint; !name.empty())
+            rows.push_back({.kind = item.name, .name = name});
+    const bool dismissed = !event.remove_crew && event.crew && event.crew->amount < 0;
+    const std::optional<CrewChange>& loss = dismissed ? event.crew : event.remove_crew;
+    if (const CrewPtr who = loss ? EventCrew::who_is_lost(*this, *loss) : nullptr) {
+        CrewReward reward = EventCrew::reward_of(*who, true);
+        reward.traitor = loss->traitor;
+        rows.push_back({.kind = "crew_lost", .name = who->race, .crew = reward});
+    }
+    if (event.crew && event.crew_pending)
+        rows.push_back({.kind = "crew", .name = event.crew->race, .crew = EventCrew::reward_of(*event.crew_pending)});
+    if (!event.remove.empty()) rows.push_back({.kind = "removed", .name = event.remove});
+    if (event.upgrade && event.upgrade->amount > 0) rows.push_back(EventEffects::upgrade_row(*this, *event.upgrade));
+    if (!event.system.empty()) rows.push_back({.kind = "system", .name = event.system});
+    return rows;
+}
+
+int RunState::equipment_level(const std::string& requirement) const {
+    std::set<std::string> asked;
+    return level_of(*this, requirement, asked);
+}

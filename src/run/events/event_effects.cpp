@@ -1,0 +1,231 @@
+#include "run/events/event_effects.h"
+
+#include "combat/hazard_rule.h"
+#include "core/numbers.h"
+#include "gamedata/player_ships.h"
+#include "gamedata/run_tuning.h"
+#include "run/events/event_crew.h"
+#include "run/events/event_engine.h"
+#include "run/goods/ship_management.h"
+#include "run/map/star_map.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_profile.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+
+#include <algorithm>
+
+namespace {
+void set_environment(RunState& run, const EventRecord& event) {
+    const Env environment = event.environment;
+    if (std::exchange(run.arrival_env_done, false) || environment == Env::NONE) return;
+    if (!run.hazard) {
+        run.set_hazard(environment, event);
+    } else {
+        const SystemState* shields = run.ship->sys("shields");
+        run.hazard->add_environment(environment, event.env_target, shields ? shields->level : 0);
+        if (environment == Env::NEBULA || environment == Env::STORM) run.hazard->apply_status(*run.ship);
+    }
+    if (environment == Env::PDS && run.space) run.hazard->pds_origin = SpaceImages::pds_origin_for(*run.space);
+}
+
+void meet_ship(RunState& run, const EventRecord& event) {
+    if (!event.ship) return;
+    if (!event.ship->hostile_only) return run.start_encounter(*event.ship);
+    if (run.enemy) run.enemy->hostile = event.ship->hostile;
+}
+
+void set_status(RunState& run, const EventStatus& status) {
+    if (status.target == "player") return RunState::apply_status_to(*run.ship, status);
+    if (run.enemy) run.enemy->status.push_back(status);
+}
+
+/// The key of the system and the room that the damage is about; -1 for none.
+std::pair<std::string, int> damaged_place(RunState& run, const std::string& system) {
+    const ShipState& ship = *run.ship;
+    const int rooms = int(ship.layout.rooms.size());
+    if (system == "room") return {"", rooms > 0 ? ship.layout.rooms[size_t(run.engine->r(rooms))].id : -1};
+    std::string key = system;
+    if (system == "random" && !ship.systems.empty())
+        key = ship.systems.at_index(run.engine->r(ship.systems.size())).first;
+    const SystemState* hit = ship.sys(key);
+    return hit ? std::pair(key, hit->room) : std::pair("", -1);
+}
+
+void damage(RunState& run, const EventDamage& damage) {
+    ShipState& ship = *run.ship;
+    const int hull = int(std::clamp<int64_t>(int64_t(ship.hull) - damage.amount, 0, ship.max_hull));
+    ship.last_damage = ship.hull - hull;
+    ship.hull = hull;
+
+    const auto [key, room] = damaged_place(run, damage.system);
+    if (!key.empty() && damage.amount > 0) ship.damage_system(key, damage.amount);
+    if (room < 0) return;
+    std::string effect = damage.effect;
+    if (effect == "random") effect = run.engine->r(2) == 0 ? "fire" : "breach";
+    const int tiles = ship.room_tiles(room);
+    if (effect == "fire" || effect == "all") ship.ignite(room, run.engine->r(tiles));
+    if (effect == "breach" || effect == "all") ship.add_breach(room, run.engine->r(tiles));
+}
+
+void reveal_map(RunState& run) {
+    if (!run.map) return;
+    run.map->revealed = true;
+    for (Beacon& beacon : run.map->beacons) beacon.known = true;
+}
+
+void place_quest(RunState& run, EventRecord& event) {
+    const QuestTuning& tuning = run_tuning().quests;
+    const Vec2 fleet = run.fleet ? run.fleet->center : Vec2(run_tuning().fleet.start_x, 0);
+    const int beacon =
+        run.map ? run.map->add_quest(*run.engine, event.quest, run.current_beacon, fleet, false) : StarMap::QUEST_NONE;
+    const bool in_time = run.sector <= tuning.max_delay_level;
+    if (beacon == StarMap::QUEST_NONE && in_time) run.delayed_quests.push_back(event.quest);
+    const std::string& note = beacon >= 0 ? tuning.text_added : in_time ? tuning.text_next_sector : tuning.text_no_time;
+    if (const std::string text = EventEngine::tr_text(note); text != note) EventEffects::add_note(event.text, text);
+    hooks().emit(quest_added, run, event.quest, beacon);
+    run_log("quest %s -> beacon %d (%s)", event.quest, beacon, note);
+}
+
+void unlock_ship(RunState& run, EventRecord& event) {
+    const int id = event.unlock_ship;
+    if (id < 0 || id >= int(SHIP_BLUEPRINTS.size()) || run_profile().ship_unlocked(id)) return;
+    EventEffects::add_note(event.text, EventEngine::tr_text(formatted("unlock_ship_%d", id)));
+    if (std::count(run.unlocked_ships.begin(), run.unlocked_ships.end(), id) == 0) {
+        run.unlocked_ships.push_back(id);
+        hooks().emit(ship_unlocked, run, id);
+    }
+    run_log("ship %d unlocked", id);
+}
+
+void change_resources(RunState& run, const Resources& by) {
+    ShipState& ship = *run.ship;
+    const auto left = [](int held, int change) { return std::max(added(held, change), 0); };
+    if (by.fuel != 0) ship.set_fuel(left(ship.fuel(), by.fuel));
+    if (by.missiles != 0) ship.set_missiles(left(ship.missiles(), by.missiles));
+    if (by.drones != 0) ship.set_drone_parts(left(ship.drone_parts(), by.drones));
+    if (by.scrap == 0) return;
+    run.score.add_scrap_collected(by.scrap);
+    const int income = AugmentRule::scrap_income(ship, by.scrap);
+    ship.set_scrap(left(ship.scrap(), income));
+}
+
+void change_crew(RunState& run, const EventRecord& event) {
+    if (event.crew && event.crew->amount < 0)
+        EventCrew::lose(run, *event.crew, EventCrew::who_is_lost(run, *event.crew));
+    // Chosen before anybody joins: the dialog has named them.
+    const CrewPtr leaving = event.remove_crew ? EventCrew::who_is_lost(run, *event.remove_crew) : nullptr;
+    if (event.crew && event.crew->amount > 0) EventCrew::join(run, event);
+    if (leaving) EventCrew::lose(run, *event.remove_crew, leaving);
+}
+
+/// The first of that name: a weapon, else an augment, else from the cargo.
+void remove_item(RunState& run, const std::string& name) {
+    if (name.empty()) return;
+    ShipState& ship = *run.ship;
+    const auto weapon =
+        std::find_if(ship.weapons.begin(), ship.weapons.end(), [&](const WeaponPtr& w) { return w->bp.name == name; });
+    if (weapon != ship.weapons.end()) {
+        ship.set_weapon_powered(**weapon, false);
+        ship.weapons.erase(weapon);
+        return;
+    }
+    if (AugmentRule::remove(ship, name)) return;
+    const auto box = std::find(run.cargo.begin(), run.cargo.end(), name);
+    if (box != run.cargo.end()) box->clear();
+    ShipInventory::trim_cargo(run);
+}
+
+void upgrade(RunState& run, const SystemUpgrade& upgrade) {
+    const RewardRow row = EventEffects::upgrade_row(run, upgrade);
+    if (row.flag != UpgradeOutcome::DONE) return;
+    if (upgrade.system == "reactor")
+        run.ship->reactor_max += row.amount;
+    else
+        run.ship->sys(upgrade.system)->level += row.amount;
+}
+}
+
+std::vector<RewardRow> EventEffects::on_showing(RunState& run, EventRecord& event) {
+    std::vector<RewardRow> rows;
+    set_environment(run, event);
+    meet_ship(run, event);
+    for (const EventStatus& status : event.status) set_status(run, status);
+    for (const EventDamage& entry : event.damage) {
+        damage(run, entry);
+        if (entry.amount != 0) rows.push_back({.kind = "hull", .amount = whole(-double(entry.amount))});
+    }
+    if (event.boarders && event.boarders->amount > 0) {
+        rows.push_back({.kind = "boarders", .amount = event.boarders->amount});
+        if (EventCrew::board(run, *event.boarders) > 0 && run.ship->super_shield > 0)
+            add_note(event.text, EventEngine::tr_text("intruder_energy"));
+    }
+    if (run.fleet) run.fleet->pursuit_delay = added(run.fleet->pursuit_delay, event.modify_pursuit);
+    if (event.reveal_map) reveal_map(run);
+    EventCrew::look_for_named(run);
+    if (!event.quest.empty()) place_quest(run, event);
+    unlock_ship(run, event);
+    if (event.store) run.generate_store();
+    return rows;
+}
+
+void EventEffects::on_choosing(RunState& run, const EventRecord& event) {
+    change_resources(run, event.res);
+    for (const EventItem& item : EVENT_ITEMS)
+        if (const std::string& name = event.*item.blueprint; !name.empty()) run.give_item(item.name, name);
+    change_crew(run, event);
+    remove_item(run, event.remove);
+    if (event.upgrade) upgrade(run, *event.upgrade);
+    if (!event.system.empty()) run.install_system(event.system);
+}
+
+RewardRow EventEffects::upgrade_row(const RunState& run, const SystemUpgrade& upgrade) {
+    RewardRow row{.kind = "upgrade", .name = upgrade.system, .amount = upgrade.amount};
+    if (upgrade.amount <= 0) return row;
+    const ShipState& ship = *run.ship;
+    const SystemState* system = ship.sys(upgrade.system);
+    const bool reactor = upgrade.system == "reactor";
+    if (!reactor && !system) return row.flag = UpgradeOutcome::MISSING, row;
+    const int room = reactor ? UpgradeSession::REACTOR_MAX - ship.reactor_max
+                             : UpgradeSession::max_level(ship, system->id) - system->level;
+    row.flag = room > 0 ? UpgradeOutcome::DONE : UpgradeOutcome::AT_MAXIMUM;
+    if (room > 0) row.amount = std::min(row.amount, room);
+    return row;
+}
+
+void EventEffects::add_note(std::string& text, const std::string& note) { text += " \n\n" + note; }
+
+void RunState::apply_status_to(ShipState& to, const EventStatus& status) {
+    const SystemState* system = to.sys(status.system);
+    if (!system) return;
+    const int level = system->get_level();
+    if (status.type == "limit") to.set_power_loss(status.system, level - std::clamp(status.amount, 0, level));
+    if (status.type == "loss") to.set_power_loss(status.system, std::clamp(status.amount, 0, level));
+    if (status.type == "divide") to.set_power_loss(status.system, level - level / std::max(status.amount, 1));
+    if (status.type == "clear") to.clear_status(status.system);
+}
+
+void RunState::give_item(const std::string& kind, const std::string& name) { mgmt->inv.add_reward(*this, kind, name); }
+
+bool RunState::install_system(const std::string& id) {
+    const bool installed = ship->install_system(id);
+    run_log("system %s %s", id, installed ? "installed" : "not installed");
+    return installed;
+}
+
+void RunState::place_quests() {
+    if (!map) return;
+    const QuestTuning& tuning = run_tuning().quests;
+    EventCrew::look_for_named(*this);
+    if (sector_desc == tuning.rock_home && ruwen_flag && equipment_level(tuning.crystal_race) > 0)
+        run_log("rock home: crystal beacon %d marked as a quest", map->mark_event_quest(tuning.rock_beacon));
+
+    const Vec2 fleet_start(run_tuning().fleet.start_x, run_tuning().fleet.start_y);
+    for (const std::string& quest : std::exchange(delayed_quests, {})) {
+        const int beacon = map->add_quest(*engine, quest, map->start, fleet_start, true);
+        if (beacon == StarMap::QUEST_NONE && sector <= tuning.max_delay_level) delayed_quests.push_back(quest);
+        run_log("delayed quest %s -> beacon %d", quest, beacon);
+    }
+}

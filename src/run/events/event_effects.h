@@ -1,0 +1,21 @@
+// What events do to a run. Some of it happens as soon as an event is shown, the rest once the player has chosen.
+#pragma once
+
+#include "run/events/dialog_record.h"
+
+#include <string>
+#include <vector>
+
+class RunState;
+
+namespace EventEffects {
+/// Hazards, ships, damage, boarders, quests and all else that waits for no answer. Answers the rows of what happened to
+/// the ship; notes for the player join the event's text.
+std::vector<RewardRow> on_showing(RunState& run, EventRecord& event);
+/// Goods, items, crew, upgrades and systems.
+void on_choosing(RunState& run, const EventRecord& event);
+/// By how many levels the upgrade would raise the ship's system, and what the player is told of it.
+RewardRow upgrade_row(const RunState& run, const SystemUpgrade& upgrade);
+/// Below the text, after an empty line.
+void add_note(std::string& text, const std::string& note);
+}

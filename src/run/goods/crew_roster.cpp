@@ -1,0 +1,33 @@
+#include "run/goods/crew_roster.h"
+
+#include "core/text.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace CrewRoster {
+std::vector<CrewPtr> members(const ShipState& ship) { return ship.own_crew(); }
+
+bool is_over_capacity(const ShipState& ship) { return int(members(ship).size()) > MAX_CREW; }
+
+bool can_dismiss(const ShipState& ship) { return members(ship).size() > 1; }
+
+std::string long_name(const CrewMember& who) { return who.name_long.empty() ? who.display_name() : who.name_long; }
+
+bool rename(CrewMember& who, std::string_view text) {
+    const std::string_view name = char_slice(trim(text), 0, MAX_NAME);
+    if (name.empty()) return false;
+    who.set_name(name);
+    return true;
+}
+
+bool dismiss(ShipState& ship, const CrewPtr& who) {
+    const std::vector<CrewPtr> crew = members(ship);
+    if (crew.size() < 2 || std::count(crew.begin(), crew.end(), who) == 0) return false;
+    who->hp = 0;
+    std::erase(ship.crew, who);
+    std::erase(ship.clone_queue, who);
+    ship.crew_changed();
+    return true;
+}
+}

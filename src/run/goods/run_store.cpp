@@ -1,0 +1,189 @@
+#include "run/goods/run_store.h"
+
+#include "gamedata/run_tuning.h"
+#include "gamedata/varn_data.h"
+#include "run/events/dialog_record.h"
+#include "run/goods/ship_management.h"
+#include "run/run_hooks.h"
+#include "run/run_log.h"
+#include "run/run_state.h"
+#include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
+#include "ship/systems/clonebay_rule.h"
+
+#include <algorithm>
+
+namespace {
+bool is_subsystem(std::string_view id) {
+    const std::vector<std::string>& subsystems = run_tuning().store.subsystems;
+    return std::find(subsystems.begin(), subsystems.end(), id) != subsystems.end();
+}
+
+int subsystems(const ShipState& ship) { return ship.systems.size() - RunStore::main_systems(ship); }
+
+std::string refusal_of_item(const std::string& kind, const RunState& run) {
+    const EquipmentBox::Kind slots = kind == "weapon" ? EquipmentBox::WEAPON : EquipmentBox::DRONE;
+    const int used = int(kind == "weapon" ? run.ship->weapons.size() : run.ship->drones.size());
+    if (run.mgmt->inv.valid(run, {slots, used}) || ShipInventory::cargo_free(run) > 0) return "";
+    return "max_" + kind + "s";
+}
+
+std::string refusal_of_crew(const RunState& run) {
+    const ShipState& ship = *run.ship;
+    const int crew = int(ship.own_crew().size());
+    const auto& rooms = ship.layout.rooms;
+    const bool place_to_stand = std::any_of(
+        rooms.begin(), rooms.end(), [&](const LayoutRoom& room) { return ship.graph->find_slot(room.id) >= 0; });
+    const bool runs_itself = crew == 0 && ship.blueprint.crew.empty();
+    return crew < run_tuning().store.max_crew && place_to_stand && !runs_itself ? "" : "max_crew";
+}
+
+std::string refusal_of_system(const std::string& id, const ShipState& ship) {
+    const StoreTuning& tuning = run_tuning().store;
+    if (ship.sys(id)) return "new_system_owned";
+    if (!ClonebayRule::replaced_bay(ship, id).empty()) return "";
+    const bool room = is_subsystem(id) ? subsystems(ship) < tuning.max_subsystems
+                                       : RunStore::main_systems(ship) < tuning.max_main_systems;
+    return room ? "" : "sys_full";
+}
+}
+
+const StoreOffer* RunStore::offer(int section, int box) const {
+    if (section < 0 || section >= int(sections.size())) return nullptr;
+    const auto& boxes = sections[size_t(section)].boxes;
+    return box >= 0 && box < int(boxes.size()) ? &boxes[size_t(box)] : nullptr;
+}
+
+StoreOffer* RunStore::offer(int section, int box) {
+    return const_cast<StoreOffer*>(const_cast<const RunStore*>(this)->offer(section, box));
+}
+
+bool RunStore::active(const StoreOffer& offer, const RunState& run) {
+    return offer.count > 0 && can_hold(offer, run).empty();
+}
+
+std::string RunStore::can_hold(const StoreOffer& offer, const RunState& run) {
+    if (offer.kind == "weapon" || offer.kind == "drone") return refusal_of_item(offer.kind, run);
+    if (offer.kind == "crew") return refusal_of_crew(run);
+    if (offer.kind == "system") return refusal_of_system(offer.name, *run.ship);
+    if (offer.kind != "augment") return "";
+    return AugmentRule::can_add(*run.ship, offer.name, std::min(run_tuning().store.max_augments, AugmentRule::MAX));
+}
+
+int RunStore::main_systems(const ShipState& ship) {
+    return int(std::count_if(ship.systems.begin(), ship.systems.end(),
+                             [](const auto& entry) { return !is_subsystem(entry.second->id); }));
+}
+
+std::string RunStore::confirm_text(const StoreOffer& offer, const RunState& run) {
+    if (offer.kind != "system") return "";
+    if (!ClonebayRule::replaced_bay(*run.ship, offer.name).empty()) return "confirm_buy_" + offer.name;
+    const bool last = main_systems(*run.ship) == run_tuning().store.max_main_systems - 1;
+    return last && !is_subsystem(offer.name) ? "confirm_buy_last_system" : "";
+}
+
+// ---- Buying --------------------------------------------------------------------------------------------------------
+
+std::string RunStore::buy(int section, int box, RunState& run) {
+    StoreOffer* wanted = offer(section, box);
+    if (!wanted || wanted->count <= 0) return "none";
+    if (const std::string refusal = can_hold(*wanted, run); !refusal.empty()) return refusal;
+    const std::optional<int> price = hooks().filter(store_purchase, wanted->price, *wanted, run);
+    if (!price) return "cancelled";
+    wanted->price = *price;
+    if (wanted->price > run.ship->scrap()) return "scrap";
+    if (const std::string question = confirm_text(*wanted, run); !question.empty()) {
+        pending_confirm = {section, box, question};
+        return "confirm";
+    }
+    purchase(*wanted, run);
+    return "ok";
+}
+
+std::string RunStore::confirm(bool yes, RunState& run) {
+    if (!pending_confirm) return "none";
+    const StoreQuestion question = *std::exchange(pending_confirm, std::nullopt);
+    StoreOffer* wanted = offer(question.section, question.box);
+    if (!yes || !wanted || wanted->count <= 0 || wanted->price > run.ship->scrap()) return "cancelled";
+    // The question may have waited here since an earlier visit.
+    if (const std::string refusal = can_hold(*wanted, run); !refusal.empty()) return refusal;
+    purchase(*wanted, run);
+    return "ok";
+}
+
+void RunStore::purchase(StoreOffer& offer, RunState& run) {
+    ShipState& ship = *run.ship;
+    ship.set_scrap(ship.scrap() - offer.price);
+    offer.count = 0;
+    hooks().emit(store_bought, run, offer.kind);
+    deliver(offer, run);
+    run_log("store: bought %s %s for %d", offer.kind, offer.name, offer.price);
+    varn_data().play("buy");
+}
+
+void RunStore::deliver(const StoreOffer& offer, RunState& run) {
+    ShipState& ship = *run.ship;
+    if (offer.kind == "weapon" || offer.kind == "drone") {
+        run.mgmt->inv.add_reward(run, offer.kind, offer.name);
+    } else if (offer.kind == "augment") {
+        AugmentRule::add(ship, offer.name);
+    } else if (offer.kind == "crew") {
+        const CrewPtr member = ship.add_crew(offer.name, true, -1, offer.extra.ident ? &*offer.extra.ident : nullptr);
+        if (!member) return;
+        set_crew_skills(*member, offer.extra.skills);
+        ship.crew_changed();
+    } else if (ship.install_system(offer.name) && !offer.extra.free_drone.empty()) {
+        run.mgmt->inv.add_reward(run, "drone", offer.extra.free_drone);
+    }
+}
+
+std::string RunStore::buy_resource(std::string_view kind, RunState& run) {
+    StoreSupply* supply = resources.find(kind);
+    if (!supply || supply->count <= 0) return "none";
+    ShipState& ship = *run.ship;
+    if (supply->price > ship.scrap()) return "scrap";
+    ship.set_scrap(ship.scrap() - supply->price);
+    --supply->count;
+    hooks().emit(store_bought, run, std::string(kind));
+    if (kind == "fuel") ship.set_fuel(ship.fuel() + 1);
+    if (kind == "missiles") ship.set_missiles(ship.missiles() + 1);
+    if (kind == "drones") ship.set_drone_parts(ship.drone_parts() + 1);
+    varn_data().play("buy");
+    return "ok";
+}
+
+int RunStore::repair_all_price(const RunState& run) const {
+    return (run.ship->max_hull - run.ship->hull) * repair_cost;
+}
+
+std::string RunStore::repair(bool all, RunState& run) {
+    ShipState& ship = *run.ship;
+    if (ship.hull >= ship.max_hull) return "none";
+    const int price = all ? repair_all_price(run) : repair_cost;
+    if (price > ship.scrap()) return "scrap";
+    ship.set_scrap(ship.scrap() - price);
+    ship.hull = all ? ship.max_hull : ship.hull + 1;
+    hooks().emit(store_bought, run, "repair");
+    varn_data().play("repairShip");
+    return "ok";
+}
+
+// ---- Selling -------------------------------------------------------------------------------------------------------
+
+int RunStore::sell_value(std::string_view kind, std::string_view name) {
+    return varn_data().item_info(kind, name).cost / 2;
+}
+
+std::vector<SellableItem> RunStore::sellable(const RunState& run) {
+    const ShipInventory& inventory = run.mgmt->inv;
+    std::vector<SellableItem> goods;
+    for (const EquipmentBox box : inventory.sellable(run))
+        goods.push_back({inventory.item_at(run, box), box, inventory.sell_value(run, box)});
+    return goods;
+}
+
+std::string RunStore::sell(const SellableItem& goods, RunState& run) {
+    if (run.mgmt->inv.sell(run, goods.box) < 0) return "none";
+    varn_data().play("buy");
+    return "ok";
+}

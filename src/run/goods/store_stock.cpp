@@ -1,0 +1,207 @@
+// What a new store has to sell. All is drawn from one generator in a fixed order, but for the names and looks of crew:
+// those come from the generator of all identities.
+#include "core/random.h"
+#include "gamedata/rarity_picks.h"
+#include "gamedata/run_tuning.h"
+#include "gamedata/varn_data.h"
+#include "run/goods/run_store.h"
+#include "ship/ship_state.h"
+#include "ship/systems/clonebay_rule.h"
+
+#include <algorithm>
+
+namespace {
+using Type = StoreSection::Type;
+
+constexpr int BOXES = 3;
+constexpr int CLASSIC_SYSTEMS = 11; // without the extended content
+constexpr int FREE_DRONES = 3;
+
+int cost_of(std::string_view kind, std::string_view name) { return varn_data().item_info(kind, name).cost; }
+
+bool has_place(const ShipState& ship, std::string_view system_id) {
+    const auto& places = ship.blueprint.systems;
+    return std::any_of(places.begin(), places.end(), [&](const SystemEntry& place) { return place.id == system_id; });
+}
+
+template <class List, class T> bool has(const List& list, const T& item) {
+    return std::find(list.begin(), list.end(), item) != list.end();
+}
+
+class Stocker {
+  public:
+    Stocker(Rng& rng, const ShipState& ship, int level, bool qe, const RarityTables& rarity)
+        : rng_(rng)
+        , ship_(ship)
+        , level_(level)
+        , qe_(qe)
+        , rarity_(rarity) {}
+
+    RunStore stock() {
+        RunStore store;
+        store.world_level = level_;
+        types_ = draw_types();
+        for (Type type : types_) store.sections.push_back(section(type));
+        for (const auto& [kind, supply] : {std::pair("fuel", tuning_.fuel), std::pair("missiles", tuning_.missiles),
+                                           std::pair("drones", tuning_.droneparts)})
+            store.resources[kind] = {supply.count + rng_.below(supply.spread), supply.price};
+        store.repair_cost = RunStore::repair_price(level_);
+        return store;
+    }
+
+  private:
+    std::vector<Type> draw_types();
+    StoreSection section(Type type);
+    std::vector<StoreOffer> items(std::string_view kind, const RarityTable& table);
+    std::vector<StoreOffer> crew();
+    std::vector<StoreOffer> systems();
+    std::vector<std::string> needed_systems();
+    std::vector<std::string> possible_systems() const;
+    StoreOffer system(const std::string& id);
+
+    int box_count() { return qe_ ? BOXES : BOXES - 1 + rng_.below(2); }
+    bool sells_first_drones() const { return has(types_, Type::DRONES) && !ship_.sys("drones"); }
+
+    Rng& rng_;
+    const ShipState& ship_;
+    int level_;
+    bool qe_;
+    const RarityTables& rarity_;
+    const StoreTuning& tuning_ = run_tuning().store;
+    std::vector<Type> types_;
+};
+
+std::vector<Type> Stocker::draw_types() {
+    const int wanted = tuning_.sections_min + rng_.below(tuning_.sections_extra);
+    const bool fully_fitted = ship_.systems.size() >= CLASSIC_SYSTEMS;
+    const int pool = fully_fitted && !qe_ ? int(Type::SYSTEMS) : int(Type::SYSTEMS) + 1;
+    std::vector<Type> types;
+    if (!fully_fitted && rng_.below(2) == 1) types.push_back(Type::SYSTEMS);
+    if (types.empty()) types.push_back(Type(rng_.below(pool)));
+    while (int(types.size()) < std::min(wanted, pool))
+        if (const Type drawn = Type(rng_.below(pool)); !has(types, drawn)) types.push_back(drawn);
+
+    // Drones are of no use to a ship that cannot get the system for them here.
+    const auto drones = std::find(types.begin(), types.end(), Type::DRONES);
+    if (drones == types.end() || ship_.sys("drones") || has(types, Type::SYSTEMS)) return types;
+    for (Type instead : {Type::WEAPONS, Type::AUGMENTS, Type::CREW, Type::SYSTEMS})
+        if (int(instead) < pool && !has(types, instead)) {
+            *drones = instead;
+            break;
+        }
+    return types;
+}
+
+StoreSection Stocker::section(Type type) {
+    std::vector<StoreOffer> offers;
+    switch (type) {
+    case Type::WEAPONS: offers = items("weapon", rarity_.weapon); break;
+    case Type::DRONES: offers = items("drone", rarity_.drone); break;
+    case Type::AUGMENTS: offers = items("augment", rarity_.augment); break;
+    case Type::CREW: offers = crew(); break;
+    case Type::SYSTEMS: offers = systems(); break;
+    }
+    offers.resize(BOXES);
+    StoreSection made{.type = type};
+    std::move(offers.begin(), offers.end(), made.boxes.begin());
+    for (StoreOffer& box : made.boxes) box.kind = RunStore::KINDS[size_t(type)];
+    return made;
+}
+
+std::vector<StoreOffer> Stocker::items(std::string_view kind, const RarityTable& table) {
+    std::vector<StoreOffer> offers;
+    for (const std::string& name : RunStore::random_items(table, box_count(), rng_))
+        offers.push_back({.name = name, .price = cost_of(kind, name), .count = 1});
+    return offers;
+}
+
+std::vector<StoreOffer> Stocker::crew() {
+    std::vector<StoreOffer> offers;
+    std::vector<std::string> used = CrewIdentity::used_names(&ship_);
+    for (int left = box_count(); left > 0; --left) {
+        StoreOffer& offer = offers.emplace_back();
+        const std::string race = pick_weighted(rarity_.crew, rng_);
+        if (race.empty()) continue;
+        const int* price = tuning_.crew_cost.find(race);
+        offer = {.name = race, .price = price ? *price : cost_of("crew", race), .count = 1};
+        offer.extra.ident = CrewIdentity::roll(race, CrewIdentity::rng(), used);
+        offer.extra.skills = random_skills(level_, rng_);
+    }
+    return offers;
+}
+
+// ---- Systems -------------------------------------------------------------------------------------------------------
+
+std::vector<StoreOffer> Stocker::systems() {
+    const std::vector<std::string> needed = needed_systems();
+    std::vector<StoreOffer> offers;
+    for (const std::string& id : needed) offers.push_back(system(id));
+
+    std::vector<std::string> others = possible_systems();
+    int wanted = std::min(BOXES, int(others.size())) - int(needed.size());
+    std::erase_if(others, [&](const std::string& id) { return has(needed, id); });
+    int left = int(others.size());
+    // Every choice of so many is equally likely.
+    for (const std::string& id : others) {
+        if (wanted <= 0) break;
+        if (rng_.below(left--) >= wanted) continue;
+        offers.push_back(system(id));
+        --wanted;
+    }
+    return offers;
+}
+
+/// What the ship lacks most: the system for the drones on sale, shields, and a place to heal.
+std::vector<std::string> Stocker::needed_systems() {
+    std::vector<std::string> needed;
+    if (sells_first_drones()) needed.emplace_back("drones");
+    if (!ship_.sys("shields")) needed.emplace_back("shields");
+    if (!ship_.sys("medbay") && (!qe_ || !ship_.sys("clonebay")))
+        needed.emplace_back(qe_ && rng_.below(2) == 1 ? "clonebay" : "medbay");
+    std::erase_if(needed, [&](const std::string& id) { return !has_place(ship_, id); });
+    return needed;
+}
+
+std::vector<std::string> Stocker::possible_systems() const {
+    std::vector<std::string> ids = tuning_.system_ids;
+    if (!qe_ && ids.size() > CLASSIC_SYSTEMS) ids.resize(CLASSIC_SYSTEMS);
+    std::erase_if(ids, [&](const std::string& id) {
+        if (ship_.sys(id) || !has_place(ship_, id) || varn_data().item_info("system", id).rarity <= 0) return true;
+        // Medbay and clone bay are only sold to replace each other. The needed ones have a way of their own.
+        if (id == "medbay" || id == "clonebay") return ClonebayRule::replaced_bay(ship_, id).empty();
+        return id == "shields" || (id == "drones" && sells_first_drones());
+    });
+    return ids;
+}
+
+StoreOffer Stocker::system(const std::string& id) {
+    StoreOffer offer{.name = id, .price = cost_of("system", id), .count = 1};
+    const int choices = std::min(FREE_DRONES, int(tuning_.free_drones.size()));
+    if (id != "drones" || choices == 0) return offer;
+    offer.extra.free_drone = tuning_.free_drones[size_t(rng_.below(choices))];
+    offer.price += cost_of("drone", offer.extra.free_drone) / 2;
+    return offer;
+}
+}
+
+RunStore RunStore::generate(Rng& rng, const ShipState& ship, int level, bool qe, const RarityTables& rarity) {
+    return Stocker(rng, ship, level, qe, rarity).stock();
+}
+
+int RunStore::repair_price(int level) {
+    int price = RunStore().repair_cost;
+    for (const RepairPrice& step : run_tuning().store.repair_cost)
+        if (level >= step.from_level) price = step.price;
+    return price;
+}
+
+std::vector<std::string> RunStore::random_items(RarityTable table, int count, Rng& rng) {
+    std::vector<std::string> names;
+    while (int(names.size()) < count) {
+        const std::string name = pick_weighted(table, rng);
+        if (name.empty()) break;
+        names.push_back(name);
+        table.erase(name);
+    }
+    return names;
+}

@@ -1,0 +1,35 @@
+// Meeting the flagship: three fights, the victory after the third, and the loss of the base.
+#pragma once
+
+#include "run/events/event_record.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+struct Beacon;
+class RunState;
+class ShipState;
+
+namespace LastStand {
+/// What an arrival shows: at the flagship's beacon its next stage, which starts; elsewhere `event`.
+EventPtr location_event(RunState& run, const Beacon& beacon, EventPtr event);
+void start_stage(RunState& run);
+/// None when the data has no such ship.
+std::shared_ptr<ShipState> build_ship(RunState& run);
+/// Judges a frame of the fight. Answers "", "automated", "boss_escaped", "boss_stalemate" or "boss_destroyed".
+std::string check_combat(RunState& run, ShipState* flagship, double seconds);
+/// Ends the run once the base has fallen.
+void tick(RunState& run);
+
+/// Nothing can lose the run any more.
+bool already_won(const RunState& run);
+/// The flagship is gone and the sector free: the run ends as a victory.
+void win(RunState& run);
+void clear_boss(RunState& run);
+/// Whom the credits thank.
+std::vector<std::string> victory_crew_names(const RunState& run);
+
+/// One switch of the command line: "--last-stand", "--boss-stage=2" and their like. Others are ignored.
+void cli(RunState& run, const std::string& argument);
+}

@@ -1,0 +1,110 @@
+#include "run_screens/info/info_panels.h"
+
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "gamedata/markup.h"
+#include "gamedata/system_info.h"
+#include "hud/skill_bar.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/fitted_text.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "kit/window_frame.h"
+#include "run_screens/info/item_info_box.h"
+#include "run_screens/info/text_column.h"
+#include "ship/crew/skill_caps.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int TITLE_FONT = 16, TEXT_FONT = 10;
+constexpr double FRAME_X = 7, TEXT_X = 18; // px from the left of the column
+constexpr double BELOW_TITLE = 15;
+
+std::vector<std::string> powers_of(std::string_view race) {
+    std::vector<std::string> powers;
+    for (const Attrs& power : tags(varn_data().item_text("crew", race), "power"))
+        powers.push_back(filled_text("bullet", HudDraw::txt(power["id"])));
+    return powers;
+}
+}
+
+// ---- Crew ----------------------------------------------------------------------------------------------------------
+
+std::optional<InfoContent> InfoPanels::of_crew(std::string_view race, std::string_view crew_name,
+                                               std::vector<InfoContent::SkillPoints> skills,
+                                               const InfoContext& context) {
+    const std::string race_title = varn_data().blueprint_title(race, "crew");
+    std::optional<InfoContent> content = ItemInfoBox::finished(
+        {.kind = "crew",
+         .name = std::string(race),
+         .title = crew_name.empty() ? race_title : std::string(crew_name) + " (" + race_title + ")",
+         .description = replace_all(varn_data().item_info("crew", race).desc, "\\n", "\n"),
+         .stats = powers_of(race),
+         .skills = std::move(skills)},
+        context);
+    // Powers are a list: they stand without the blanks that end the lines of an item.
+    if (content && !content->stats.empty()) content->body = content->description + " \n\n" + join(content->stats, "\n");
+    return content;
+}
+
+std::vector<InfoContent::SkillPoints> InfoPanels::skills_of(const CrewMember& member) {
+    std::vector<InfoContent::SkillPoints> skills;
+    for (int i = 0; i < SKILL_COUNT; ++i) skills.push_back({member.skills[size_t(i)], member.skill_cap(Skill(i))});
+    return skills;
+}
+
+std::vector<InfoContent::SkillPoints> InfoPanels::skills_at(const SkillLevels& levels) {
+    constexpr int HIGHEST = 2;
+    std::vector<InfoContent::SkillPoints> skills;
+    for (int i = 0; i < SKILL_COUNT; ++i) {
+        const int* level = levels.find(skill_name(Skill(i)));
+        skills.push_back({SKILL_CAPS[i] / HIGHEST * std::clamp(level ? *level : 0, 0, HIGHEST), SKILL_CAPS[i]});
+    }
+    return skills;
+}
+
+namespace {
+constexpr double CREW_FRAME_W = 323, CREW_TEXT_W = 305;
+
+/// `at`: of the icon; `lines`: that its text has room for.
+void draw_skill(Canvas& canvas, Skill skill, const InfoContent::SkillPoints& points, Vec2 at, size_t lines) {
+    constexpr Vec2 BAR{110, 9}, TEXT{85, 20}; // the text's: from the icon to the middle of its first line
+    constexpr int FONT = 9;
+    constexpr double WIDTH = 140;
+    const int level = points.points == points.full ? 3 : points.points >= points.full / 2 ? 2 : 1;
+    SkillBar::draw(canvas, double(points.points) / std::max(points.full, 1), skill, at, BAR);
+    const std::string text = TooltipText::skill_tooltip(skill, level, {points.points, points.full}, true);
+    HudDraw::text(canvas, FONT, fitted_lines(FONT, text, WIDTH, lines), at + TEXT, WHITE, Align::CENTER);
+}
+
+/// Two in a row.
+void draw_skills(Canvas& canvas, Vec2 at, const std::vector<InfoContent::SkillPoints>& skills) {
+    constexpr Vec2 TITLE{28, 8}, FIRST{9, 46}, STEP{155, 66};
+    constexpr int FONT = 14;
+    WindowFrame::draw(canvas, {at, {CREW_FRAME_W, 242}});
+    HudDraw::text(canvas, FONT, HudDraw::txt("crew_skills"), at + TITLE);
+    for (int i = 0; i < std::min(int(skills.size()), SKILL_COUNT); ++i) {
+        const size_t lines = i < SKILL_COUNT - 2 ? 3 : 2; // the last two stand at the frame's edge
+        draw_skill(canvas, Skill(i), skills[size_t(i)], at + FIRST + Vec2(i % 2 * STEP.x, i / 2 * STEP.y), lines);
+    }
+}
+}
+
+void InfoPanels::draw_crew(Canvas& canvas, Vec2 at, const InfoContent& content, bool detailed) {
+    constexpr double ROOM_FOR_SKILLS = 40, LEAST_HEIGHT = 182, AROUND_TEXT = 63;
+    constexpr Vec2 FRAME{FRAME_X, 74}, TEXT{TEXT_X, 80};
+    constexpr double FRAME_GAP = 14; // what the frame is lower than its place
+    constexpr double SKILLS_Y = 84;  // from the top, below that place
+    if (detailed) at.y -= ROOM_FOR_SKILLS;
+    const double long_name =
+        TextColumn::height(TITLE_FONT, content.title, CREW_TEXT_W) - varn_data().line_height(TITLE_FONT);
+    const double height = std::max(LEAST_HEIGHT, TextColumn::height(TEXT_FONT, content.body, CREW_TEXT_W) +
+                                                     AROUND_TEXT + std::max(long_name, 0.0));
+    WindowFrame::draw(canvas, {at + FRAME, {CREW_FRAME_W, height - FRAME_GAP}});
+    TextColumn texts{at + TEXT, CREW_TEXT_W};
+    texts.add(canvas, TITLE_FONT, content.title);
+    texts.at.y += BELOW_TITLE;
+    texts.add(canvas, TEXT_FONT, content.body);
+    if (detailed) draw_skills(canvas, at + Vec2(FRAME_X, SKILLS_Y + height), content.skills);
+}

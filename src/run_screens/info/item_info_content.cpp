@@ -1,0 +1,108 @@
+// What an info box says about weapons, drones, augments and supplies.
+#include "core/hooks.h"
+#include "core/numbers.h"
+#include "core/services.h"
+#include "core/text.h"
+#include "gamedata/varn_data.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "run_screens/info/item_info_box.h"
+#include "run_screens/run_screen_hooks.h"
+#include "ship/damage.h"
+
+using HudDraw::txt;
+
+namespace {
+struct Lines {
+    void add(std::string_view id, const TextValue& value = {}) { all.push_back(filled_text(id, value)); }
+    void add_if(bool holds, std::string_view id, const TextValue& value = {}) {
+        if (holds) add(id, value);
+    }
+    /// `chance`: of 10.
+    void add_chance(std::string_view id, int chance) {
+        if (chance != 0) add(id, txt(chance < 4 ? "chance_low" : chance < 7 ? "chance_medium" : "chance_high"));
+    }
+    std::vector<std::string> all;
+};
+
+/// What the weapon reaches when it has fired often enough.
+void add_boost(Lines& lines, const WeaponBlueprint& weapon) {
+    const WeaponBoost& boost = weapon.boost;
+    if (boost.count <= 1) return;
+    const double total = boost.count * boost.amount;
+    if (trim(boost.type) == "damage") {
+        lines.add("boost_power_damage");
+        lines.add("damage_cap", (weapon.ion > 0 ? weapon.ion : weapon.damage) + total);
+    } else {
+        lines.add("boost_power_speed");
+        lines.add("speed_cap", weapon.cooldown - total);
+    }
+}
+
+void add_shots(Lines& lines, const WeaponBlueprint& weapon, std::string_view type) {
+    if (type == "BURST") return lines.add("shots", damaging_shots(weapon));
+    const bool is_silent = type == "BEAM" || type == "BOMB" || (type == "MISSILES" && weapon.shots <= 1);
+    if (!is_silent) lines.add("shots", weapon.shots);
+}
+}
+
+namespace ItemInfoBox {
+std::vector<std::string> weapon_stats(std::string_view name, bool qe) {
+    if (!varn_data().has_weapon_blueprint(name)) return {};
+    const WeaponBlueprint weapon = varn_data().weapon_blueprint(name);
+    const std::string_view type = trim(weapon.type);
+    Lines lines;
+    lines.add("required_power", weapon.power);
+    lines.add("charge_time", weapon.cooldown);
+    add_boost(lines, weapon);
+    lines.add_if(weapon.missiles > 0, "requires_missiles");
+    add_shots(lines, weapon, type);
+    lines.add_if(weapon.charge_levels > 1, "charge", weapon.charge_levels);
+    lines.add(type == "BEAM" ? "damage_room" : "damage_shot", weapon.damage);
+    lines.add_if(weapon.sp != 0, "shield_piercing", weapon.sp);
+    lines.add_chance("fire_chance", weapon.fire_chance);
+    lines.add_chance("breach_chance", weapon.breach_chance);
+    if (qe) lines.add_chance("stun_chance", weapon.stun_chance);
+    lines.add_if(weapon.ion != 0, "ion_damage", weapon.ion);
+    lines.add_if(rounded(weapon.stun) != 0, "stun_damage", rounded(weapon.stun));
+    lines.add_if(weapon.pers_damage > 0, "personnel_damage", weapon.pers_damage * Damage::HEALTH_PER_POINT);
+    lines.add_if(weapon.sys_damage != 0, "system_damage", weapon.sys_damage);
+    lines.add_if(weapon.hull_bust != 0, "double_damage");
+    return lines.all;
+}
+
+std::vector<std::string> drone_stats(std::string_view drone) {
+    return {filled_text("required_power", varn_data().item_info("drone", drone).power), txt("drone_required")};
+}
+
+std::string composed(const std::string& description, const std::vector<std::string>& stats) {
+    return stats.empty() ? description : description + " \n\n" + join(stats, " \n");
+}
+
+std::optional<InfoContent> finished(InfoContent content, const InfoContext& context) {
+    const std::string kind = content.kind, name = content.name;
+    std::optional<InfoContent> result = hooks().filter(infobox_content, std::move(content), kind, name, context);
+    if (result) result->body = composed(result->description, result->stats);
+    return result;
+}
+
+std::optional<InfoContent> of_item(std::string_view kind, std::string_view name, bool has_system, bool qe,
+                                   InfoContext context) {
+    const ItemInfo& item = varn_data().item_info(kind, name);
+    InfoContent content{.kind = std::string(kind),
+                        .name = std::string(name),
+                        .title = varn_data().blueprint_title(name, kind),
+                        .description = replace_all(item.desc, "\\n", "\n")};
+    if (kind == "weapon") {
+        content.stats = weapon_stats(name, qe);
+        if (!item.tip.empty()) content.tip = txt(item.tip);
+    }
+    if (kind == "drone") {
+        content.stats = drone_stats(name);
+        content.tip = txt(item.tip.empty() ? "tip_drone_generic" : item.tip);
+        if (!has_system) content.tip_warning = txt("tip_drone_warning");
+    }
+    context.qe = qe;
+    return finished(std::move(content), context);
+}
+}

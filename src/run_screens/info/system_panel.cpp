@@ -1,0 +1,150 @@
+// The panel that explains a system: what it is, and what each of its levels does and costs.
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "gamedata/system_info.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "kit/varn_colors.h"
+#include "kit/window_frame.h"
+#include "profile/game_options.h"
+#include "run_screens/info/info_panels.h"
+#include "run_screens/info/item_info_box.h"
+#include "run_screens/info/text_column.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int TITLE_FONT = 16, TEXT_FONT = 10, NUMBER_FONT = 0;
+constexpr int ROWS = 8;
+
+// The table's picture has two ends and a middle that is repeated. Pixels.
+constexpr double ENDS_W = 327;
+constexpr int MIDDLE_W = 10;
+constexpr double LEVEL_TEXT_W = 154; // what a level says has so much room between the ends
+
+/// What the screen has room for, in whole tiles of the middle.
+double widest_at(double x) {
+    constexpr double OVER_THE_EDGE = 2; // px of its rim, as in the hangar
+    const int tiles = whole((HudLayout::FRAME.x + OVER_THE_EDGE - x - ENDS_W) / MIDDLE_W);
+    return ENDS_W + MIDDLE_W * std::max(tiles, 1);
+}
+
+/// These two can be manned, which is worth a level.
+int shown_levels(std::string_view system, int max_level) {
+    return max_level + (system == "sensors" || system == "doors" ? 1 : 0);
+}
+
+std::string what_it_is(std::string_view system, const InfoContext& context) {
+    if (system == "drones" && context.where == "store") return HudDraw::txt("system_drones");
+    return replace_all(system_info(system).desc, "\\n", "\n");
+}
+
+// ---- The description: its box grows upwards ------------------------------------------------------------------------
+
+void draw_free_drone(Canvas& canvas, std::string_view name, Vec2 at, double width) {
+    constexpr Vec2 ICON{32, 25}, TEXT{72, 8}; // from the end of the description; the icon's middle
+    const DroneBlueprint drone = varn_data().drone_blueprint(name);
+    if (const TexturePtr picture = HudDraw::tex("ship/drones/" + drone.drone_image + "_base.png"))
+        canvas.image(picture, floored(at + ICON - Vec2(picture->size) / 2));
+    HudDraw::text(canvas, TEXT_FONT, filled_text("free_drone", varn_data().blueprint_title(name, "drone")), at + TEXT,
+                  VarnColors::GREEN, Align::LEFT, width - TEXT.x);
+}
+
+void draw_description(Canvas& canvas, Vec2 at, const InfoContent& content, double width) {
+    constexpr double BOTTOM = 195, AROUND_TEXTS = 63, LEAST_HEIGHT = 135; // of the box
+    constexpr double FRAME_GAP = 14;                                      // what the frame is lower than the box
+    constexpr double FRAME_MARGIN = 18, TOP = 6, BELOW_TITLE = 15, ABOVE_WARNING = 10;
+    const double texts_h =
+        TextColumn::height(TEXT_FONT, content.warning, width) + TextColumn::height(TEXT_FONT, content.body, width);
+    const double height = std::max(LEAST_HEIGHT, AROUND_TEXTS + texts_h) - FRAME_GAP;
+    const Rect frame(at.x + 7, at.y + BOTTOM - height, width + FRAME_MARGIN, height);
+    WindowFrame::draw(canvas, frame);
+
+    TextColumn texts{{at.x + 18, frame.pos.y + TOP}, width};
+    texts.add(canvas, TITLE_FONT, content.title);
+    texts.at.y += content.warning.empty() ? BELOW_TITLE : ABOVE_WARNING;
+    texts.add(canvas, TEXT_FONT, content.warning, ItemInfoBox::WARNING);
+    texts.add(canvas, TEXT_FONT, content.body);
+    if (!content.free_drone.empty()) draw_free_drone(canvas, content.free_drone, texts.at, width);
+}
+
+// ---- The table of levels -------------------------------------------------------------------------------------------
+
+std::string price_of_level(std::string_view system, int level, int max_level) {
+    const std::vector<int>& costs = system_info(system).costs;
+    const int step = level - 2; // the first price is that of level 2
+    const bool has_price = level <= max_level && step >= 0 && step < int(costs.size());
+    return has_price ? std::to_string(costs[size_t(step)]) : " -";
+}
+
+void draw_rows(Canvas& canvas, Vec2 table, const std::string& system, const InfoPanels::SystemLevels& levels,
+               double panel_w) {
+    constexpr Vec2 TOP_ROW{75, 17}, PRICE{30, 7}, TEXT{74, 5}; // the texts: from their row
+    constexpr double ROW_STEP = 26, ROW_H = 24, ROW_MARGIN = 3, AROUND_ROWS = 86;
+    constexpr Color FILLED = Color::bytes(127, 104, 107), EMPTY = Color::bytes(53, 43, 45);
+    for (int level = ROWS; level > 0; --level) {
+        const Rect row(table + TOP_ROW + Vec2(0, ROW_STEP * (ROWS - level)), {panel_w - AROUND_ROWS, ROW_H});
+        const bool has_level = level <= shown_levels(system, levels.max_level);
+        canvas.fill(row, has_level ? FILLED : EMPTY);
+        if (!has_level) continue;
+        canvas.image(HudDraw::tex("upgradeUI/details_scrap.png"), Rect(row.pos, {ROW_H, ROW_H}));
+        if (level > levels.level)
+            HudDraw::text(canvas, NUMBER_FONT, price_of_level(system, level, levels.max_level), row.pos + PRICE);
+        HudDraw::text_in(canvas, {.right = row.end().x - ROW_MARGIN}, TEXT_FONT,
+                         TooltipText::level_description(system, level - 1, false), row.pos + TEXT);
+    }
+}
+
+void draw_table_frame(Canvas& canvas, Vec2 table, double panel_w) {
+    constexpr Vec2 MIDDLE{306, 6};
+    HudDraw::img(canvas, "upgradeUI/details_base_A.png", table);
+    Vec2 at = table + MIDDLE;
+    for (int i = 0; i < whole(panel_w - ENDS_W) / MIDDLE_W; ++i, at.x += MIDDLE_W)
+        HudDraw::img(canvas, "upgradeUI/details_base_B.png", at);
+    HudDraw::img(canvas, "upgradeUI/details_base_C.png", at);
+}
+
+void draw_bars(Canvas& canvas, Vec2 table, const InfoPanels::SystemLevels& levels) {
+    constexpr Vec2 FIRST{27, 202}, SIZE{28, 18};
+    constexpr double STEP = 26;
+    constexpr Color PENDING = Color::bytes(255, 255, 100);
+    for (int bar = 0; bar < levels.max_level; ++bar) {
+        const Color color = bar < levels.level ? game_options().colorblind ? WHITE : VarnColors::GREEN
+                            : bar < levels.level + levels.pending ? PENDING
+                                                                  : PENDING.with_alpha(0.25);
+        canvas.fill({table + FIRST - Vec2(0, STEP * bar), SIZE}, color);
+    }
+}
+}
+
+std::optional<InfoContent> InfoPanels::of_system(std::string_view system, int level, std::string_view free_drone,
+                                                 const InfoContext& context) {
+    const bool is_weak = level == 1 && (system == "shields" || system == "weapons");
+    return ItemInfoBox::finished({.kind = "system",
+                                  .name = std::string(system),
+                                  .title = varn_data().blueprint_title(system, "system"),
+                                  .description = what_it_is(system, context),
+                                  .warning = is_weak ? HudDraw::txt("weak_warning") : "",
+                                  .free_drone = std::string(free_drone)},
+                                 context);
+}
+
+double InfoPanels::system_width(std::string_view system, int max_level) {
+    int widest = 0;
+    for (int level = 0; level < shown_levels(system, max_level); ++level)
+        widest =
+            std::max(widest, varn_data().text_width(TEXT_FONT, TooltipText::level_description(system, level, false)));
+    return ENDS_W + MIDDLE_W * std::max(whole((widest - LEVEL_TEXT_W) / MIDDLE_W), 1);
+}
+
+void InfoPanels::draw_system(Canvas& canvas, Vec2 at, const InfoContent& content, const SystemLevels& levels) {
+    constexpr double TABLE_Y = 200, TEXT_MARGINS = 32;
+    const double panel_w = std::min(system_width(content.name, levels.max_level), widest_at(at.x));
+    const Vec2 table = at + Vec2(0, TABLE_Y);
+    draw_description(canvas, at, content, panel_w - TEXT_MARGINS);
+    draw_rows(canvas, table, content.name, levels, panel_w);
+    draw_table_frame(canvas, table, panel_w);
+    draw_bars(canvas, table, levels);
+}

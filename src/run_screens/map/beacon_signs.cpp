@@ -1,0 +1,130 @@
+#include "run_screens/map/beacon_signs.h"
+
+#include "core/hash.h"
+#include "core/numbers.h"
+#include "kit/hud_draw.h"
+#include "run/last_stand/last_stand.h"
+#include "run/map/pursuit.h"
+#include "run/map/star_map.h"
+#include "run/run_state.h"
+#include "run_screens/map/last_stand_map.h"
+#include "run_screens/map/star_map_places.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int LABEL_FONT = 51;
+constexpr Vec2 LABEL_CORNER{-1, -33}; // from the beacon
+constexpr Vec2 LABEL_ENDS{34, 32};    // of the box without its middle
+constexpr int TEXT_IN_ENDS = 8;       // pixels of the text that lie over the ends
+
+bool is_known(const RunState& run, const Beacon& beacon) { return beacon.known || run.map->revealed; }
+bool has_intel(const RunState& run, const Beacon& beacon) {
+    return run.map->intel_visible(beacon.id, run.ship->has_augment("ADV_SCANNERS"));
+}
+bool offers(const Beacon& beacon, bool EventRecord::*what) { return beacon.event && (*beacon.event).*what; }
+
+const char* hazard_text(const Beacon& beacon) {
+    switch (beacon.event ? beacon.event->environment : Env::NONE) {
+    case Env::ASTEROIDS: return "map_asteroid_loc";
+    case Env::SUN: return "map_sun_loc";
+    case Env::STORM: return "map_ion_loc";
+    case Env::PULSAR: return "map_pulsar_loc";
+    case Env::PDS: return beacon.fleet ? "map_pds_fleet" : "map_pds_loc";
+    case Env::NEBULA:
+    case Env::NONE: break;
+    }
+    return nullptr;
+}
+
+const char* location_text(const RunState& run, const Beacon& beacon) {
+    const bool known = is_known(run, beacon);
+    if (beacon.id == run.current_beacon) return "map_current_loc";
+    if (beacon.id == LastStandMap::boss_beacon(run)) return "map_boss_loc";
+    if (beacon.id == run.map->exit) return LastStand::active(run) ? "map_base_loc" : "map_exit_loc";
+    if (BeaconSigns::is_threatened(run, beacon)) return "map_rebels_loc";
+    if (beacon.fleet) return "map_fleet_loc";
+    if (beacon.shop) return "map_store_loc";
+    if (offers(beacon, &EventRecord::repair)) return "map_repair_loc";
+    if (beacon.visited) return beacon.ship_left ? "map_hostile_loc" : "map_nothing_loc";
+    if (known && offers(beacon, &EventRecord::distress)) return "map_distress_loc";
+    if (beacon.event && beacon.event->ship && has_intel(run, beacon)) return "map_ship_loc";
+    if (beacon.quest) return "map_quest_loc";
+    if (known && offers(beacon, &EventRecord::store)) return "map_merchant_loc";
+    return "map_unvisited_loc";
+}
+
+struct Sign {
+    const char* text_id = nullptr;
+    const char* box = nullptr;
+};
+
+Sign sign_of(const RunState& run, const Beacon& beacon) {
+    const bool last_stand = LastStand::active(run), known = is_known(run, beacon);
+    if (beacon.id == run.map->exit && !last_stand) return {"map_icon_exit", "green"};
+    if (beacon.id == run.map->exit) return beacon.fleet ? Sign() : Sign{"map_icon_base", "purple"};
+    if (beacon.fleet || beacon.id == LastStandMap::boss_beacon(run) || BeaconSigns::is_threatened(run, beacon))
+        return {};
+    if (beacon.quest) return {"map_icon_quest", "purple"};
+    if (offers(beacon, &EventRecord::repair)) return {"map_icon_repair", "white"};
+    if (beacon.shop || (known && offers(beacon, &EventRecord::store))) return {"map_icon_store", "white"};
+    if (known && offers(beacon, &EventRecord::distress)) return {"map_icon_distress", "white"};
+    return {};
+}
+}
+
+namespace BeaconSigns {
+bool out_of_fuel(const RunState& run) { return run.ship->fuel() < 1; }
+
+Vec2 next_fleet_center(const RunState& run) {
+    return run.fleet ? Vec2(run.fleet_draw_x() + Pursuit::next_move(run), run.fleet->center.y) : Vec2();
+}
+
+bool is_threatened(const RunState& run, const Beacon& beacon) {
+    if (beacon.fleet) return false;
+    if (beacon.fleet_changing) return true;
+    if (!run.fleet || out_of_fuel(run) || run.is_last_sector()) return false;
+    return distance(beacon.pos, next_fleet_center(run)) < run.fleet->radius();
+}
+
+bool shows_hazard(const RunState& run, const Beacon& beacon) { return hazard_text(beacon) && has_intel(run, beacon); }
+
+std::optional<Label> label(const RunState& run, const Beacon& beacon) {
+    const Sign sign = sign_of(run, beacon);
+    if (!sign.text_id) return std::nullopt;
+    return Label{HudDraw::txt(sign.text_id), sign.box};
+}
+
+Rect label_rect(const std::string& text, Vec2 at) {
+    const Vec2 corner = at + LABEL_CORNER;
+    const int middle = std::max(varn_data().text_width(LABEL_FONT, text) - TEXT_IN_ENDS, 0);
+    return {Vec2(rounded(corner.x), rounded(corner.y)), LABEL_ENDS + Vec2(middle, 0)};
+}
+
+std::vector<Rect> label_rects(const RunState& run) {
+    std::vector<Rect> rects;
+    if (!run.map || out_of_fuel(run)) return rects;
+    for (const Beacon& beacon : run.map->beacons)
+        if (const auto shown = label(run, beacon))
+            rects.push_back(label_rect(shown->text, StarMapPlaces::origin() + beacon.pos));
+    return rects;
+}
+
+std::string description(const RunState& run, int id) {
+    const Beacon* beacon = run.map ? run.map->beacon(id) : nullptr;
+    if (!beacon) return "";
+    std::string text = HudDraw::txt(location_text(run, *beacon));
+    if (beacon->nebula)
+        text += "\n" + HudDraw::txt(Pursuit::in_nebula_sector(run) ? "map_nebula_fleet_loc" : "map_nebula_loc");
+    if (shows_hazard(run, *beacon)) text += "\n" + HudDraw::txt(hazard_text(*beacon));
+    return text;
+}
+
+double glow(const RunState& run, int id, double seconds) {
+    constexpr int PHASES = 2001; // milliseconds
+    const uint64_t hash = hash64(std::to_string(run.map->seed * 31 + uint64_t(id)));
+    const double t = wrapped(seconds + double(hash % PHASES) / 1000, 2.0);
+    return t < 1 ? t : 2 - t;
+}
+}

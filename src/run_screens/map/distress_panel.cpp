@@ -1,0 +1,91 @@
+#include "run_screens/map/distress_panel.h"
+
+#include "core/numbers.h"
+#include "engine/canvas.h"
+#include "kit/hit_area.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "run_screens/map/star_map_places.h"
+
+#include <algorithm>
+#include <array>
+
+using StarMapPlaces::CORNER;
+
+namespace {
+constexpr int BUTTON_FONT = 63, LABEL_FONT = 59;
+constexpr int WORD_EDGES = 8; // pixels of both sides, around a button's word
+constexpr double BUTTON_TOP = 486, BUTTON_HEIGHT = 36, MIDDLE = 503;
+constexpr double RIGHT = 740;
+constexpr double PANEL_TOP = 467, PANEL_END = 752;
+constexpr Vec2 LIGHT{717, 499}; // its middle
+constexpr int CORNER_CUT = 3;
+constexpr double STUD = 3; // pixels; two of them join the distress button to its panel
+
+constexpr const char* distress_id(bool calling) { return calling ? "button_distress_on" : "button_distress_off"; }
+
+int button_width(std::string_view id) { return varn_data().text_width(BUTTON_FONT, HudDraw::txt(id)) + WORD_EDGES; }
+
+void draw_button(Canvas& canvas, const Rect& rect, std::string_view id, ButtonState state, bool hot) {
+    MenuDraw::text_button(canvas,
+                          {.rect = rect,
+                           .state = state,
+                           .label = HudDraw::txt(id),
+                           .font = BUTTON_FONT,
+                           .corner = CORNER_CUT,
+                           .y_off = MenuDraw::text_y_offset(BUTTON_FONT) + 2},
+                          hot);
+}
+
+void draw_light(Canvas& canvas) {
+    if (const TexturePtr light = HudDraw::tex("map/side_distressbeacon_redlight.png"))
+        canvas.image(light, CORNER + LIGHT - Vec2(light->size) / 2);
+}
+}
+
+DistressPanel DistressPanel::of_words() {
+    DistressPanel panel;
+    panel.label = HudDraw::txt("map_distress_beacon");
+    const double distress_w = std::max(button_width(distress_id(true)), button_width(distress_id(false)));
+    const double wait_w = button_width("button_wait");
+    const int label_w = varn_data().text_width(LABEL_FONT, panel.label);
+    const auto lines = 1 + std::count(panel.label.begin(), panel.label.end(), '\n');
+    const double label_h = double(lines) * varn_data().line_height(LABEL_FONT);
+
+    const double distress_x = RIGHT - distress_w;
+    panel.gap = distress_x - 12;
+    const double label_x = panel.gap - label_w;
+    panel.joint = label_x - 19;
+    const double wait_x = panel.joint + 2 - wait_w;
+    panel.left = wait_x - 19;
+    panel.wait = {CORNER + Vec2(wait_x, BUTTON_TOP), {wait_w, BUTTON_HEIGHT}};
+    panel.distress = {CORNER + Vec2(distress_x, BUTTON_TOP), {distress_w, BUTTON_HEIGHT}};
+    panel.label_at = CORNER + Vec2(label_x - 3 + rounded(label_w / 2.0), MIDDLE - rounded(label_h / 2));
+    return panel;
+}
+
+DistressPanel::Button DistressPanel::button_at(Vec2 at) const {
+    if (strictly_inside(wait, at)) return Button::WAIT;
+    return strictly_inside(distress, at) ? Button::DISTRESS : Button::NONE;
+}
+
+void DistressPanel::draw(Canvas& canvas, const State& state) const {
+    if (const TexturePtr art = HudDraw::tex("map/side_wait_distress.png"))
+        MenuDraw::slices(canvas, art, CORNER + Vec2(left, PANEL_TOP),
+                         std::array<Slice, 7>{{{0, 27, 27},
+                                               {27, 1, joint - left - 27},
+                                               {28, 19, 19},
+                                               {47, 1, gap - joint - 19},
+                                               {48, 12, 12},
+                                               {60, 1, PANEL_END - 16 - gap - 12},
+                                               {61, 16, 16}}});
+    draw_button(canvas, wait, "button_wait", state.can_wait ? ButtonState::ON : ButtonState::OFF,
+                state.hot == Button::WAIT);
+    HudDraw::text(canvas, LABEL_FONT, label, label_at, MenuDraw::COL_ON, Align::CENTER);
+    const bool hot = state.hot == Button::DISTRESS;
+    draw_button(canvas, distress, distress_id(state.calling), ButtonState::ON, hot);
+    const Color stud = hot ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
+    canvas.fill({distress.pos, {STUD, STUD}}, stud);
+    canvas.fill({distress.pos + Vec2(0, distress.size.y - STUD), {STUD, STUD}}, stud);
+    if (state.light) draw_light(canvas);
+}

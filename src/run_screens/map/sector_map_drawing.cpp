@@ -1,0 +1,132 @@
+// What the map of all sectors looks like.
+#include "engine/canvas.h"
+#include "hud/jump_look.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/window_frame.h"
+#include "run/run_state.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/map/map_marks.h"
+#include "run_screens/map/sector_map_view.h"
+
+#include <algorithm>
+
+namespace {
+constexpr Color GREEN = Color::bytes(120, 255, 120), YELLOW = Color::bytes(255, 255, 50),
+                GREY = Color::bytes(125, 125, 125);
+constexpr Color PLATE = Color::bytes(8, 16, 24, 204);
+constexpr int TITLE_FONT = 63, LEGEND_FONT = 52, LABEL_FONT = 7;
+constexpr double OUT_OF_REACH = 0.25; // brightness
+
+Color color_of(std::string_view cls) {
+    if (cls == "CIVILIAN") return Color::bytes(138, 199, 76);
+    if (cls == "HOSTILE") return Color::bytes(214, 51, 53);
+    return cls == "NEBULA" ? Color::bytes(127, 53, 210) : WHITE;
+}
+
+void draw_legend(Canvas& canvas) {
+    constexpr double HEIGHT = 24, TEXT_X = 25, EDGES = 30, GAP = 6;
+    constexpr Vec2 ICON{5, 4};
+    Vec2 at = SectorMapView::BOX.pos + Vec2(17, 304);
+    for (const std::string cls : {"civilian", "hostile", "nebula"}) {
+        const std::string word = HudDraw::txt("sector_legend_" + cls);
+        const double width = varn_data().text_width(LEGEND_FONT, word) + EDGES;
+        canvas.fill({at, {width, HEIGHT}}, PLATE);
+        MenuDraw::img(canvas, "map/sector_legend_" + cls + ".png", at + ICON);
+        HudDraw::text(canvas, LEGEND_FONT, word, at + Vec2(TEXT_X, 0), MenuDraw::COL_ON);
+        at.x += width + GAP;
+    }
+}
+
+/// The key that chooses the sector, and its name.
+void draw_label(Canvas& canvas, int place, const SectorRecord& sector, const Color& color) {
+    constexpr double RIGHT = 42, ABOVE = -40, BELOW = 20, HEIGHT = 18, EDGE = 5;
+    constexpr double WINDOW_EDGE = 6;
+    const std::string& name = sector.short_name.empty() ? sector.name : sector.short_name;
+    const std::string text = std::to_string(place + 1) + ". " + name;
+    const double width = varn_data().text_width(LABEL_FONT, text) + 2 * EDGE;
+    const Vec2 dot = SectorMapView::ORIGIN + sector.pos;
+    const Rect box(std::max(dot.x + RIGHT - width, SectorMapView::BOX.pos.x + WINDOW_EDGE),
+                   dot.y + (place == 0 ? ABOVE : BELOW), width, HEIGHT);
+    canvas.fill(box, BLACK);
+    canvas.outline(box.grown(-0.5), color);
+    HudDraw::text(canvas, LABEL_FONT, text, box.pos + Vec2(EDGE, 2), color);
+}
+}
+
+void SectorMapView::draw(Canvas& canvas) {
+    if (!run_->tree) return;
+    const Ways now = ways();
+    draw_box(canvas);
+    draw_links(canvas, now);
+    draw_dots(canvas, now);
+    if (const SectorRecord* here = run_->tree->sector(now.here))
+        MapMarks::circling_ship(canvas, HudDraw::tex("map/map_icon_ship.png"), ORIGIN + here->pos, ship_angle_);
+    draw_next(canvas, now);
+    if (input_->is_touch()) draw_jump_button(canvas);
+}
+
+void SectorMapView::draw_box(Canvas& canvas) const {
+    if (const TexturePtr art = HudDraw::tex("map/sector_box.png"))
+        canvas.image(art, BOX.pos);
+    else
+        WindowFrame::draw(canvas, BOX);
+    HudDraw::text(canvas, TITLE_FONT, HudDraw::txt("sector_title"), BOX.pos + Vec2(18, 6), MenuDraw::COL_ON);
+    draw_legend(canvas);
+    const bool hot = !input_->is_touch() && CLOSE.contains(tooltips().local_mouse(*this));
+    MenuDraw::text_button(canvas,
+                          {.rect = CLOSE,
+                           .label = HudDraw::txt("button_close"),
+                           .font = TITLE_FONT,
+                           .corner = 3,
+                           .base = "storeUI/store_close_base.png",
+                           .base_off = {-23, -7}},
+                          hot);
+}
+
+void SectorMapView::draw_links(Canvas& canvas, const Ways& ways) const {
+    constexpr double WIDTH = 2;
+    const auto color = [&](const SectorRecord& from, const SectorRecord& to) {
+        if (from.id == ways.here) return ways.aimed < 0 ? WHITE : to.id == ways.aimed ? GREEN : GREY;
+        if (from.visited && to.visited) return YELLOW;
+        return ways.leads_to(from.id) && ways.leads_to(to.id) ? WHITE : GREY;
+    };
+    for (const SectorRecord& from : run_->tree->sectors)
+        for (const int id : from.links)
+            if (const SectorRecord* to = run_->tree->sector(id))
+                canvas.line(ORIGIN + from.pos, ORIGIN + to->pos, color(from, *to), WIDTH);
+}
+
+void SectorMapView::draw_dots(Canvas& canvas, const Ways& ways) const {
+    constexpr double RING = 7, DISC = 6; // radius
+    for (const SectorRecord& sector : run_->tree->sectors) {
+        const bool open = ways.leads_to(sector.id);
+        const Color ring = sector.id == ways.aimed ? GREEN : sector.visited ? YELLOW : open ? WHITE : GREY;
+        const Color disc = color_of(sector.cls);
+        canvas.circle(ORIGIN + sector.pos, RING, ring);
+        canvas.circle(ORIGIN + sector.pos, DISC, open || sector.visited ? disc : lerp(BLACK, disc, OUT_OF_REACH));
+    }
+}
+
+void SectorMapView::draw_next(Canvas& canvas, const Ways& ways) const {
+    const std::vector<int>& next = run_->tree->neighbours(ways.here);
+    const double inset = MapMarks::bracket_inset(clock_);
+    for (size_t i = 0; i < next.size(); ++i) {
+        const SectorRecord* sector = run_->tree->sector(next[i]);
+        if (!sector) continue;
+        const bool aimed = sector->id == ways.aimed;
+        draw_label(canvas, int(i), *sector, aimed ? YELLOW : ways.aimed < 0 ? WHITE : GREY);
+        if (aimed || ways.aimed < 0)
+            MapMarks::brackets(
+                canvas, HudDraw::tex(aimed ? "map/map_targetbox_sector_g.png" : "map/map_targetbox_sector_y.png"),
+                ORIGIN + sector->pos, inset);
+    }
+}
+
+void SectorMapView::draw_jump_button(Canvas& canvas) const {
+    const Rect button = jump_button();
+    const bool hot = hit(tooltips().local_mouse(*this)).target == Target::JUMP;
+    JumpLook::draw(canvas, button.pos, button.size.x / JumpLook::SIZE.x, JumpLook::label(),
+                   run_->selected_sector < 0 ? JumpLook::State::OFF : JumpLook::State::LIT, hot);
+}

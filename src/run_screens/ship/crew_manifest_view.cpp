@@ -1,0 +1,216 @@
+#include "run_screens/ship/crew_manifest_view.h"
+
+#include "core/numbers.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/window_frame.h"
+#include "run/goods/crew_roster.h"
+#include "run/goods/ship_management.h"
+#include "run/run_state.h"
+#include "run_screens/info/info_panels.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/ship/drop_box.h"
+#include "run_screens/ship/ship_chrome.h"
+#include "run_screens/window_places.h"
+#include "ship/ship_state.h"
+
+namespace {
+using WindowPlaces::ORIGIN;
+using Part = CrewManifestView::Part;
+
+constexpr Vec2 BOX{100, 67};
+constexpr int COLUMNS = 3;
+// From a box's top left; the second one hangs below the box.
+constexpr Rect NAME_STRIP{0, 46, 100, 20}, DISMISS_STRIP{0, 66, 100, 20};
+constexpr int NAME_FONT = 6, TEXT_FONT = 10;
+constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
+
+// The question before somebody leaves.
+constexpr Rect QUESTION{470, 250, 340, 170};
+constexpr Rect YES{QUESTION.pos + Vec2(40, 120), {110, 32}}, NO{QUESTION.pos + Vec2(190, 120), {110, 32}};
+
+void draw_missing_room(Canvas& canvas) {
+    const DropBox notice{.title = HudDraw::txt("overcapacity_crew_title"),
+                         .above = DropBox::text_lines("overcapacity_crew_text")};
+    notice.draw(canvas, ORIGIN + WindowPlaces::DROP_BOXES);
+}
+
+void draw_dismiss(Canvas& canvas, const Rect& box, Part hot) {
+    const char* plate =
+        hot == Part::NONE ? "customizeUI/box_crewcustom_on.png" : "customizeUI/box_crewcustom_selected.png";
+    MenuDraw::img(canvas, plate, box.pos + Vec2(0, 62));
+    MenuDraw::text_button(
+        canvas,
+        {.rect = {box.pos + Vec2(4, 70), {92, 12}}, .label = HudDraw::txt("crewbox_dismiss"), .font = 51, .corner = 2},
+        hot == Part::DISMISS);
+}
+
+/// The text stays where it is while the caret behind it blinks.
+void draw_edited(Canvas& canvas, const Rect& strip, const std::string& text, bool caret) {
+    constexpr Color FIELD = Color::bytes(10, 20, 22, 230);
+    constexpr double MARGIN = 3;
+    const Rect field = strip.grown(-1);
+    canvas.fill(field, FIELD);
+    canvas.outline(field, MenuDraw::COL_SELECT);
+    const auto width = [](const std::string& name) { return varn_data().text_width(NAME_FONT, name + "_"); };
+    std::string seen = text; // the end that is being typed
+    while (width(seen) > field.size.x - 2 * MARGIN) seen = char_slice(seen, 1, char_count(seen));
+    HudDraw::text(canvas, NAME_FONT, seen + (caret ? "_" : ""), strip.pos + Vec2((strip.size.x - width(seen)) / 2, 3),
+                  MenuDraw::COL_SELECT);
+}
+}
+
+CrewManifestView::CrewManifestView(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input)
+    : run_(std::move(run))
+    , input_(std::move(input)) {
+    set_size(HudLayout::FRAME);
+}
+
+ShipManagement& CrewManifestView::mgmt() const { return *run_->mgmt; }
+
+/// Those who have a box.
+std::vector<CrewPtr> CrewManifestView::members() const {
+    std::vector<CrewPtr> all = CrewRoster::members(*run_->ship);
+    if (int(all.size()) > CrewRoster::BOXES) all.resize(CrewRoster::BOXES);
+    return all;
+}
+
+Rect CrewManifestView::box_rect(int place) const {
+    constexpr double SHIFT = 87; // px that bring two boxes to the middle of the last row
+    const int column = place % COLUMNS, row = place / COLUMNS;
+    const bool two = row == COLUMNS - 1 && int(members().size()) < CrewRoster::BOXES;
+    return {ORIGIN + Vec2(75 + 170 * column + (two ? SHIFT : 0), 88 + 133 * row), BOX};
+}
+
+CrewManifestView::Spot CrewManifestView::spot_at(Vec2 at) const {
+    const std::vector<CrewPtr> crew = members();
+    for (int place = 0; place < int(crew.size()); ++place) {
+        const Rect box = box_rect(place);
+        const CrewPtr& who = crew[size_t(place)];
+        if (NAME_STRIP.contains(at - box.pos)) return {who, Part::NAME};
+        if (DISMISS_STRIP.contains(at - box.pos) && CrewRoster::can_dismiss(*run_->ship)) return {who, Part::DISMISS};
+        if (box.contains(at)) return {who, Part::BOX};
+    }
+    return {};
+}
+
+// ---- Input ---------------------------------------------------------------------------------------------------------
+
+void CrewManifestView::pointer(InputEvent& event) {
+    touched_ = event.at;
+    if (event.is_press(MouseButton::LEFT)) click(event.at);
+}
+
+void CrewManifestView::click(Vec2 at) {
+    if (mgmt().dismiss_pending) {
+        if (YES.contains(at) || NO.contains(at)) answer(YES.contains(at));
+        return;
+    }
+    const Spot spot = spot_at(at);
+    if (mgmt().renaming) {
+        mgmt().commit_rename();
+        if (spot.part != Part::NAME) return;
+    }
+    switch (spot.part) {
+    case Part::NONE: ShipChrome::click(*run_, at); break;
+    case Part::BOX: break;
+    case Part::NAME: mgmt().start_rename(spot.who); break;
+    case Part::DISMISS: run_->apply({.type = RunIntent::CREW_DISMISS, .crew = spot.who}); break;
+    }
+}
+
+void CrewManifestView::answer(bool dismiss) { run_->apply({RunIntent::CREW_DISMISS_CONFIRM, dismiss}); }
+
+bool CrewManifestView::key(const InputEvent& event) {
+    if (mgmt().dismiss_pending) {
+        const auto is = [&](Key key) { return event.is_press(key); };
+        if (is(Key::ESCAPE) || is(Key('N'))) answer(false);
+        if (is(Key::ENTER) || is(Key('Y'))) answer(true);
+        return true;
+    }
+    if (!mgmt().renaming) return false;
+    type(event);
+    return true;
+}
+
+void CrewManifestView::type(const InputEvent& event) {
+    std::string text = mgmt().rename_text;
+    switch (event.key) {
+    case Key::ENTER:
+    case Key::PAD_ENTER: return mgmt().commit_rename();
+    case Key::ESCAPE: return mgmt().cancel_rename();
+    case Key::BACKSPACE: text = char_slice(text, 0, char_count(text) - 1); break;
+    default:
+        if (event.character < U' ') return;
+        append_char(text, event.character);
+    }
+    mgmt().type_rename(text);
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void CrewManifestView::draw(Canvas& canvas) {
+    const Vec2 pointer = ShipChrome::pointer_over(*this, *input_);
+    const Spot hot = spot_at(pointer);
+    const std::vector<CrewPtr> crew = members();
+    MenuDraw::img(canvas, "upgradeUI/Equipment/crew_main.png", ORIGIN + Vec2(0, -7));
+    HudDraw::text(canvas, TEXT_FONT, HudDraw::txt("rename_note"), ORIGIN + Vec2(25, 55), MenuDraw::COL_ON);
+    if (CrewRoster::is_over_capacity(*run_->ship)) draw_missing_room(canvas);
+
+    const int boxes = std::max(int(crew.size()), CrewRoster::MAX_CREW);
+    for (int place = 0; place < boxes; ++place) {
+        const Rect box = box_rect(place);
+        const CrewPtr who = place < int(crew.size()) ? crew[size_t(place)] : nullptr;
+        if (who)
+            draw_member(canvas, box, *who, who == hot.who ? hot.part : Part::NONE);
+        else
+            MenuDraw::img(canvas, "upgradeUI/Equipment/box_crew_off.png", box.pos);
+    }
+    draw_info(canvas, input_->is_touch() ? spot_at(touched_).who : hot.who);
+    ShipChrome::draw(canvas, *run_, pointer);
+    if (mgmt().dismiss_pending) draw_question(canvas, pointer);
+}
+
+void CrewManifestView::draw_member(Canvas& canvas, const Rect& box, const CrewMember& who, Part hot) {
+    const char* plate =
+        hot == Part::NONE ? "upgradeUI/Equipment/box_crew_on.png" : "upgradeUI/Equipment/box_crew_selected.png";
+    MenuDraw::img(canvas, plate, box.pos);
+    CrewPortrait::draw_icon(canvas, looks_.look_of(who), box.pos + Vec2(50, 27), 2);
+    draw_name(canvas, box, who, hot == Part::NAME);
+    if (CrewRoster::can_dismiss(*run_->ship)) draw_dismiss(canvas, box, hot);
+}
+
+void CrewManifestView::draw_name(Canvas& canvas, const Rect& box, const CrewMember& who, bool hot) const {
+    if (mgmt().renaming == &who)
+        draw_edited(canvas, NAME_STRIP.moved(box.pos), mgmt().rename_text, wrapped(input_->now(), 1.0) < 0.5);
+    else
+        HudDraw::text_in(canvas, {box.pos.x + 3, box.end().x - 3}, NAME_FONT, who.display_name(),
+                         box.pos + Vec2(50, 49), hot ? HOT_TEXT : WHITE, Align::CENTER);
+}
+
+void CrewManifestView::draw_info(Canvas& canvas, const CrewPtr& who) const {
+    if (!who) return;
+    const auto info = InfoPanels::of_crew(who->race, CrewRoster::long_name(*who), InfoPanels::skills_of(*who),
+                                          {.where = "crew_manifest", .crew = who});
+    if (info) InfoPanels::draw_crew(canvas, ORIGIN + Vec2(600, 0), *info);
+}
+
+void CrewManifestView::draw_question(Canvas& canvas, Vec2 pointer) const {
+    constexpr double DARK = 0.35, LINE = 20, MARGINS = 36;
+    canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(DARK));
+    WindowFrame::draw(canvas, QUESTION);
+    Vec2 at(QUESTION.center().x, QUESTION.pos.y + 12);
+    for (const std::string& line :
+         varn_data().wrap(TEXT_FONT, HudDraw::txt("confirm_dismiss"), QUESTION.size.x - MARGINS)) {
+        HudDraw::text(canvas, TEXT_FONT, line, at, MenuDraw::COL_ON, Align::CENTER);
+        at.y += LINE;
+    }
+    const auto button = [&](const Rect& rect, const char* id) {
+        MenuDraw::text_button(canvas, {.rect = rect, .label = HudDraw::txt(id), .font = 63, .corner = 3},
+                              rect.contains(pointer));
+    };
+    button(YES, "yes");
+    button(NO, "no");
+}

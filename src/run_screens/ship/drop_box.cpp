@@ -1,0 +1,119 @@
+#include "run_screens/ship/drop_box.h"
+
+#include "core/png.h"
+#include "core/services.h"
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/window_frame.h"
+#include "run_screens/window_places.h"
+
+#include <map>
+
+namespace {
+constexpr int TITLE_FONT = 24;
+constexpr int LINE_FONT = 10;
+constexpr double TITLE_MARGIN = 8; // px on each side
+
+// Heights, in pixels from the top down.
+constexpr double TOP = 12;
+constexpr double TITLE_LINE = 28;
+constexpr double BELOW_TITLE = 14;
+constexpr double LINE = 17;
+constexpr double AROUND_BODY = 6;
+constexpr double BOTTOM = 10;
+
+std::vector<std::string_view> lines_of(std::string_view title) { return split(title, "\n"); }
+
+/// Rows of a picture from `from` up to, but without, `to`.
+struct Rows {
+    int from = 0;
+    int to = 0;
+};
+
+/// Where each picture of a box has its dark field.
+class DarkFields {
+  public:
+    Rows of(const TexturePtr& picture) {
+        const auto [found, is_new] = known_.try_emplace(picture->file);
+        if (is_new) found->second = search(read_png(picture->file));
+        return found->second;
+    }
+
+  private:
+    static constexpr double DARK = 0.3; // luminance
+
+    static bool is_dark(const Color& c) { return 0.2126 * c.r + 0.7152 * c.g + 0.0722 * c.b < DARK; }
+    static Rows search(const Image& image) {
+        const int middle = image.size.y / 2;
+        Rows dark{middle, middle + 1};
+        bool found = false;
+        for (int y = 0; y < image.size.y; ++y) {
+            if (!is_dark(image.color(image.size.x / 2, y))) continue;
+            dark = {found ? dark.from : y, y + 1};
+            found = true;
+        }
+        return dark;
+    }
+
+    std::map<std::string, Rows> known_;
+};
+
+/// Between caps that keep their height one strip is stretched, and over the body the dark field with its rims.
+void draw_plate(Canvas& canvas, const TexturePtr& picture, const Rect& box, const Rect& body) {
+    constexpr double CAP = 10, STRIP = 2, RIM = 2;
+    const Vec2 size(picture->size);
+    const auto band = [&](double to, double to_height, double from, double height) {
+        canvas.region(picture, {box.pos.x, to, box.size.x, to_height}, {0, from, size.x, height});
+    };
+    band(box.pos.y, CAP, 0, CAP);
+    band(box.pos.y + CAP, box.size.y - 2 * CAP, CAP, STRIP);
+    if (body.size.y > 0) {
+        const Rows dark = service<DarkFields>().of(picture);
+        band(body.pos.y, body.size.y, dark.from - RIM, dark.to - dark.from + 2 * RIM);
+    }
+    band(box.end().y - CAP, CAP, size.y - CAP, CAP);
+}
+
+void draw_lines(Canvas& canvas, const std::vector<std::string>& lines, Vec2 at) {
+    for (const std::string& line : lines) {
+        HudDraw::text(canvas, LINE_FONT, line, at, MenuDraw::COL_TEXT, Align::CENTER);
+        at.y += LINE;
+    }
+}
+}
+
+double DropBox::body_top() const {
+    return TOP + TITLE_LINE * double(lines_of(title).size()) + BELOW_TITLE + LINE * double(above.size()) + AROUND_BODY;
+}
+
+double DropBox::height() const {
+    const double under = below.empty() ? 0 : AROUND_BODY + LINE * double(below.size());
+    return body_top() + body_h + under + BOTTOM;
+}
+
+Rect DropBox::body(Vec2 at) const { return {at.x, at.y + body_top(), WindowPlaces::DROP_BOX_W, body_h}; }
+
+Rect DropBox::draw(Canvas& canvas, Vec2 at, bool hot) const {
+    const Rect box(at, {WindowPlaces::DROP_BOX_W, height()});
+    const Rect field = body(at);
+    if (const TexturePtr picture = HudDraw::tex(hot ? "dropbox_select2.png" : "dropbox_on.png"))
+        draw_plate(canvas, picture, box, field);
+    else
+        WindowFrame::draw(canvas, box);
+
+    Vec2 line(box.center().x, at.y + TOP);
+    for (const std::string_view text : lines_of(title)) {
+        HudDraw::text_in(canvas, TextRoom::around(line.x, box.size.x - 2 * TITLE_MARGIN), TITLE_FONT, text, line,
+                         MenuDraw::COL_TEXT, Align::CENTER);
+        line.y += TITLE_LINE;
+    }
+    draw_lines(canvas, above, line + Vec2(0, BELOW_TITLE));
+    draw_lines(canvas, below, {line.x, field.end().y + AROUND_BODY});
+    return field;
+}
+
+std::vector<std::string> DropBox::text_lines(std::string_view id, double width) {
+    return varn_data().wrap(LINE_FONT, replace_all(varn_data().tr_id(id), "\\n", " "), width);
+}

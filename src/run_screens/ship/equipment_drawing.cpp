@@ -1,0 +1,181 @@
+#include "core/hooks.h"
+#include "engine/canvas.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/varn_colors.h"
+#include "run/events/event_engine.h"
+#include "run/goods/ship_management.h"
+#include "run/run_state.h"
+#include "run_screens/info/item_info_box.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/ship/equipment_card.h"
+#include "run_screens/ship/equipment_view.h"
+#include "run_screens/ship/ship_chrome.h"
+#include "run_screens/store/store_layout.h"
+#include "run_screens/store/store_sell_box.h"
+#include "run_screens/store/store_view.h"
+#include "run_screens/window_places.h"
+#include "ship/ship_state.h"
+
+namespace {
+using WindowPlaces::ORIGIN;
+using Box = EquipmentBox;
+
+constexpr double OVERLAY_ALPHA = 0.5;
+constexpr int BUTTON_FONT = 63;
+
+std::string card_picture(std::string_view type, std::string_view state) {
+    return "upgradeUI/Equipment/box_" + std::string(type) + "_" + std::string(state) + ".png";
+}
+
+bool is_augment(Box box) { return box.kind == Box::AUG || box.kind == Box::OVER_AUG; }
+
+/// Cargo looks like what lies in it.
+std::string_view card_type(Box box, const EquipmentItem& item) {
+    if (is_augment(box)) return "augment";
+    if (box.kind == Box::WEAPON) return "weapons";
+    if (box.kind == Box::DRONE) return "drones";
+    if (item.empty()) return "base";
+    return item.kind == "weapon" ? "weapons" : "drones";
+}
+}
+
+bool EquipmentView::fits(Box from, Box to) const {
+    const ShipInventory& inventory = run_->mgmt->inv;
+    if (from != to) return inventory.accepts(*run_, from, to);
+    const std::string kind = item_in(from).kind;
+    return (kind == "weapon" && inventory.can_hold_weapon(*run_, from)) ||
+           (kind == "drone" && inventory.can_hold_drone(*run_, from)) || from.kind == Box::CARGO ||
+           from.kind == Box::OVER_AUG;
+}
+
+EquipmentBoxLook EquipmentView::box_look(Box box, Box hovered) const {
+    const Box source = drag_source();
+    const EquipmentItem item = box == source ? EquipmentItem() : item_in(box); // what is dragged is lifted out
+    EquipmentBoxLook look{.at = layout().card_rect(box).pos, .empty = item.empty()};
+    bool glows = (box == hovered && !item.empty()) || box == selected_;
+    if (dragging_) {
+        const bool ok = fits(source, box);
+        glows = ok && box == hovered;
+        if (!is_augment(box) && !(ok && item_in(source).kind == "augment"))
+            look.overlay = (ok ? VarnColors::GREEN : VarnColors::RED).with_alpha(OVERLAY_ALPHA);
+    }
+    const std::string_view state = item.empty() ? (glows ? "off_selected" : "off") : (glows ? "selected" : "on");
+    look.picture = card_picture(card_type(box, item), state);
+    return look;
+}
+
+void EquipmentView::draw_box(Canvas& canvas, Box box, const EquipmentBoxLook& look, bool noted) {
+    const EquipmentItem item = look.empty ? EquipmentItem() : item_in(box);
+    EquipmentCard::draw(canvas, item, look.at, look.picture, look.overlay);
+    if (noted && !item.empty()) drawn_items.emplace_back(box, item.name);
+}
+
+// ---- A frame -------------------------------------------------------------------------------------------------------
+
+void EquipmentView::draw(Canvas& canvas) {
+    drawn_info = {};
+    drawn_items.clear();
+    drawn_dragged = {};
+    if (sells_ ? !run_->mgmt->store_mode(*run_) : !run_->mgmt->open) return;
+    const bool touch = input_->is_touch();
+    const Vec2 pointer = touch ? cursor_ : tooltips().local_pointer(*this);
+    const Box hovered = !touch || dragging_ ? layout().box_at(pointer) : Box();
+    const Box subject = dragging_ ? pressed_ : selected_ != Box() ? selected_ : hovered;
+
+    if (!sells_) MenuDraw::img(canvas, "upgradeUI/Equipment/equipment_main.png", ORIGIN + Vec2(0, -7));
+    draw_texts(canvas);
+    draw_beside(canvas, subject, pointer);
+    draw_boxes(canvas, hovered);
+    hooks().emit(equipment_draw, canvas, *this, pointer);
+    draw_info(canvas, subject);
+    draw_chrome(canvas, touch ? TooltipService::OFF_SCREEN : pointer);
+    if (dragging_) draw_dragged(canvas, pointer);
+}
+
+void EquipmentView::draw_texts(Canvas& canvas) const {
+    constexpr int FONT = 62;
+    constexpr double PLATE = 103; // px of room for the text
+    const auto heading = [&](const char* id, Vec2 at) {
+        HudDraw::text_in(canvas, {.right = ORIGIN.x + at.x + PLATE}, FONT, HudDraw::txt(id), ORIGIN + at,
+                         MenuDraw::COL_TEXT);
+    };
+    heading("equipment_frame_weapons", {18, 44});
+    heading("equipment_frame_drones", {18, 154});
+    heading("equipment_frame_cargo", {18, 264});
+    heading("equipment_frame_augments", {307, 264});
+}
+
+void EquipmentView::draw_beside(Canvas& canvas, Box subject, Vec2 pointer) const {
+    const EquipmentLayout places = layout();
+    if (sells_) {
+        const Rect buyer = places.sell_rect();
+        const std::string value =
+            item_in(subject).empty() ? "" : std::to_string(run_->mgmt->inv.sell_value(*run_, subject));
+        StoreSellBox::draw(canvas, buyer.pos, dragging_ && buyer.contains(pointer), value);
+    }
+    for (const Box box : places.boxes()) {
+        if (box.kind != Box::OVER && box.kind != Box::OVER_AUG) continue;
+        const Rect around = places.overflow_rect(box.kind);
+        EquipmentLayout::overflow(box.kind).draw(canvas, around.pos, dragging_ && around.contains(pointer));
+    }
+}
+
+void EquipmentView::draw_boxes(Canvas& canvas, Box hovered) {
+    const bool asks = hooks().has_filters(equipment_box_draw.name);
+    for (const Box box : layout().boxes()) {
+        std::optional<EquipmentBoxLook> look = box_look(box, hovered);
+        if (asks) look = hooks().filter(equipment_box_draw, *look, canvas, *this, box, hovered, dragging_);
+        if (look) draw_box(canvas, box, *look);
+    }
+    const auto missing = [&](const char* system, double y) {
+        if (!run_->ship->sys(system))
+            HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + 301, 560), BUTTON_FONT,
+                             HudDraw::txt("equipment_no_system"), ORIGIN + Vec2(301, y), MenuDraw::COL_ON,
+                             Align::CENTER);
+    };
+    missing("weapons", 93);
+    missing("drones", 203);
+}
+
+void EquipmentView::draw_info(Canvas& canvas, Box subject) {
+    const EquipmentItem item = item_in(subject);
+    if (item.empty()) return;
+    drawn_info = subject;
+    const auto info = ItemInfoBox::of_item(item.kind, item.name,
+                                           run_->ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr,
+                                           run_->engine && run_->engine->qe,
+                                           {.where = sells_ ? "store" : "equipment",
+                                            .owned = true,
+                                            .sell_price = run_->mgmt->inv.sell_value(*run_, subject)});
+    if (!info) return;
+    const Vec2 column = WindowPlaces::INFO_COLUMN.pos;
+    ItemInfoBox::draw(canvas, input_->is_touch() ? ItemInfoBox::fitted(*this, column, *info) : column, *info);
+}
+
+/// The store has drawn its buttons already, but knows nothing of a pointer over this view.
+void EquipmentView::draw_chrome(Canvas& canvas, Vec2 pointer) const {
+    if (!sells_) return ShipChrome::draw(canvas, *run_, pointer);
+    if (StoreLayout::BUY_BUTTON.contains(pointer)) {
+        MenuDraw::img(canvas, "upgradeUI/Equipment/tabButtons/sell_buy_select2.png", ORIGIN);
+        HudDraw::text(canvas, BUTTON_FONT, HudDraw::txt("store_tab_buy"), ORIGIN + Vec2(86, 8), MenuDraw::COL_TEXT,
+                      Align::CENTER);
+    }
+    if (StoreLayout::CLOSE_BUTTON.contains(pointer)) MenuDraw::text_button(canvas, StoreView::close_button(), true);
+}
+
+void EquipmentView::draw_dragged(Canvas& canvas, Vec2 pointer) {
+    const EquipmentItem item = item_in(pressed_);
+    if (item.empty()) return;
+    if (!hooks().filter(equipment_draw_dragged, true, canvas, *this, pressed_, pointer, grab_)) return;
+    drawn_dragged = item;
+    const bool augment = item.kind == "augment";
+    Vec2 at = pointer - grab_;
+    if (!input_->is_touch())
+        at = augment ? pointer
+                     : pointer - (item.kind == "weapon" ? EquipmentCard::WEAPON_ICON : EquipmentCard::DRONE_ICON);
+    if (!augment) return EquipmentCard::draw_icon(canvas, item, at);
+    const bool home = layout().hit_rect(pressed_).contains(pointer) && fits(pressed_, pressed_);
+    EquipmentCard::draw(canvas, item, at, card_picture("augment", home ? "selected" : "on"));
+}

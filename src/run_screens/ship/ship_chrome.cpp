@@ -1,0 +1,75 @@
+#include "run_screens/ship/ship_chrome.h"
+
+#include "engine/widget.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "run/goods/ship_management.h"
+#include "run/run_state.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/window_places.h"
+
+#include <string>
+
+namespace {
+using WindowPlaces::ORIGIN;
+using Tab = ShipManagement::Tab;
+
+struct TabButton {
+    Tab tab;
+    const char* name; // in those of its pictures
+    Vec2 picture;     // top left, from the window's origin
+    Rect hit;         // from there as well
+};
+constexpr TabButton TABS[] = {
+    {ShipManagement::UPGRADES, "upgrades", {0, -7}, {5, 0, 89, 38}},
+    {ShipManagement::CREW, "crew", {82, -7}, {97, 0, 97, 38}},
+    {ShipManagement::EQUIPMENT, "equipment", {182, -7}, {197, 0, 103, 38}},
+};
+constexpr Rect ACCEPT{436, 471, 132, 32};
+
+/// Each picture shows how the button meets the tab that is open.
+void draw_tab(Canvas& canvas, const TabButton& open, const TabButton& button, const char* state) {
+    const std::string name = std::string("upgradeUI/Equipment/tabButtons/") + open.name + "_" + button.name;
+    MenuDraw::img(canvas, name + "_" + state + ".png", ORIGIN + button.picture);
+}
+}
+
+std::vector<ShipChrome::Button> ShipChrome::buttons(const RunState& run) {
+    std::vector<Button> buttons;
+    if (run.mgmt->locked(run)) return buttons;
+    for (const TabButton& button : TABS)
+        if (button.tab != run.mgmt->tab)
+            buttons.push_back({button.hit.moved(ORIGIN), {RunIntent::SET_TAB, button.tab}});
+    buttons.push_back({ACCEPT.moved(ORIGIN), {RunIntent::CLOSE_SHIP_SCREEN}});
+    return buttons;
+}
+
+bool ShipChrome::click(RunState& run, Vec2 at) {
+    for (const Button& button : buttons(run)) {
+        if (!button.rect.contains(at)) continue;
+        run.apply(button.intent);
+        return true;
+    }
+    return false;
+}
+
+void ShipChrome::draw(Canvas& canvas, const RunState& run, Vec2 pointer) {
+    const bool locked = run.mgmt->locked(run);
+    const Vec2 at = pointer - ORIGIN;
+    for (const TabButton& button : TABS)
+        if (button.tab != run.mgmt->tab)
+            draw_tab(canvas, TABS[run.mgmt->tab], button, locked ? "off" : button.hit.contains(at) ? "select2" : "on");
+    MenuDraw::img(canvas, "upgradeUI/buttons_accept_base.png", ORIGIN + WindowPlaces::SHIP_DONE_BASE);
+    MenuDraw::text_button(canvas,
+                          {.rect = ACCEPT.moved(ORIGIN),
+                           .state = locked ? ButtonState::OFF : ButtonState::ON,
+                           .label = HudDraw::txt("button_accept"),
+                           .font = 63,
+                           .corner = 3},
+                          ACCEPT.contains(at));
+}
+
+Vec2 ShipChrome::pointer_over(const Widget& tab, const InputProfile& input) {
+    return input.is_touch() ? TooltipService::OFF_SCREEN : tooltips().local_pointer(tab);
+}

@@ -1,0 +1,98 @@
+#include "run_screens/ship/upgrade_boxes.h"
+
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "kit/varn_colors.h"
+
+#include <string>
+#include <vector>
+
+namespace {
+constexpr Color PENDING = Color::bytes(255, 255, 100);
+constexpr Color TO_BUY = PENDING.with_alpha(0.25);
+constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
+constexpr int NUMBER_FONT = 0, WORD_FONT = 52;
+constexpr double PRICE_TAG = 52; // px of room
+
+Color color_of(const UpgradeLevels& levels, int bar) {
+    if (bar < levels.level) return VarnColors::GREEN;
+    return bar < levels.level + levels.pending ? PENDING : TO_BUY;
+}
+
+Color text_color(bool hot) { return hot ? HOT_TEXT : MenuDraw::COL_ON; }
+
+/// The price, or the word for "no further".
+void draw_price(Canvas& canvas, const UpgradeLevels& levels, Vec2 number, Vec2 word, bool hot) {
+    if (levels.price < 0)
+        HudDraw::text_in(canvas, TextRoom::around(word.x, PRICE_TAG), WORD_FONT, HudDraw::txt("upgrade_max"), word,
+                         text_color(hot), Align::CENTER);
+    else
+        HudDraw::text(canvas, NUMBER_FONT, std::to_string(levels.price), number, text_color(hot));
+}
+
+std::string box_picture(bool top, std::string_view state) {
+    return std::string("upgradeUI/upgrade_") + (top ? "system" : "subsystem") + "_bar_" + std::string(state) + ".png";
+}
+
+/// From the lowest cell of the first column upwards, then column by column.
+void draw_cells(Canvas& canvas, Vec2 lowest, const UpgradeLevels& levels) {
+    constexpr int ROWS = 5;
+    constexpr Vec2 STEP{44, -13}, SIZE{32, 8};
+    for (int cell = 0; cell < levels.max; ++cell)
+        canvas.fill({lowest + Vec2(cell / ROWS, cell % ROWS) * STEP, SIZE}, color_of(levels, cell));
+}
+
+/// A sentence with the number in its places, centred; each place is as wide as two digits.
+void draw_power(Canvas& canvas, Vec2 middle, int power, bool hot) {
+    const std::string sentence = HudDraw::txt("upgrade_reactor_power");
+    const std::vector<std::string_view> pieces = split(sentence, "\\1");
+    const int place = varn_data().text_width(NUMBER_FONT, "88");
+    int width = place;
+    for (const std::string_view piece : pieces) width += varn_data().text_width(WORD_FONT, piece);
+    Vec2 at = middle - Vec2(width / 2.0, 0);
+    const Vec2 on_its_line(0, varn_data().font_metrics(NUMBER_FONT).baseline -
+                                  varn_data().font_metrics(WORD_FONT).baseline);
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        if (i > 0) {
+            at.x += place;
+            HudDraw::text(canvas, NUMBER_FONT, std::to_string(power), at, text_color(hot), Align::RIGHT);
+        }
+        HudDraw::text(canvas, WORD_FONT, pieces[i], at + on_its_line, text_color(hot));
+        at.x += varn_data().text_width(WORD_FONT, pieces[i]);
+    }
+}
+}
+
+void UpgradeBoxes::draw_system(Canvas& canvas, Vec2 at, bool top, std::string_view system, const UpgradeLevels& levels,
+                               bool hot) {
+    constexpr Vec2 BAR{15, 6};
+    constexpr double BAR_X = 24, BAR_STEP = 8;
+    const bool full = levels.price < 0;
+    MenuDraw::img(canvas, box_picture(top, full ? (hot ? "max_select2" : "max_on") : (hot ? "select2" : "on")), at);
+
+    const Vec2 sign = at + Vec2(0, top ? 66 : 30);
+    for (int bar = 0; bar < levels.max; ++bar)
+        canvas.fill({sign + Vec2(BAR_X, BAR_STEP - BAR_STEP * bar), BAR}, color_of(levels, bar));
+    const std::string icon = "img/icons/s_" + std::string(system);
+    canvas.image(varn_data().first_texture({icon + "_green1.png", icon + "_grey1.png"}), sign);
+
+    const Vec2 price = at + Vec2(0, top ? 130 : 93);
+    draw_price(canvas, levels, price + Vec2(30, 0), price + Vec2(WIDTH / 2, -5), hot);
+}
+
+void UpgradeBoxes::draw_empty(Canvas& canvas, Vec2 at, bool top) {
+    MenuDraw::img(canvas, box_picture(top, "none"), at);
+}
+
+void UpgradeBoxes::draw_reactor(Canvas& canvas, Vec2 at, const UpgradeLevels& levels, bool hot) {
+    constexpr double CELLS_X = 30, CELLS_FROM_BOTTOM = 47;
+    const char* state = levels.price < 0 ? "off" : hot ? "select2" : "on";
+    const Vec2 picture =
+        MenuDraw::img(canvas, std::string("upgradeUI/Equipment/equipment_reactor_") + state + ".png", at);
+    const double height = picture.y > 0 ? picture.y : REACTOR_SIZE.y;
+    draw_cells(canvas, at + Vec2(CELLS_X, height - CELLS_FROM_BOTTOM), levels);
+    draw_power(canvas, at + Vec2(103, 93), levels.level + levels.pending, hot);
+    draw_price(canvas, levels, at + Vec2(235, 93), at + Vec2(238, 88), hot);
+}

@@ -1,0 +1,174 @@
+#include "run_screens/ship/upgrades_view.h"
+
+#include "core/command_line.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "run/goods/ship_management.h"
+#include "run/run_state.h"
+#include "run_screens/info/info_panels.h"
+#include "run_screens/info/item_info_box.h"
+#include "run_screens/input_profile.h"
+#include "run_screens/ship/ship_chrome.h"
+#include "run_screens/ship/upgrade_boxes.h"
+#include "run_screens/window_places.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+using WindowPlaces::ORIGIN;
+
+// Top left of the first box in each row, from the window's origin.
+constexpr Vec2 TOP_ROW{39, 115}, BOTTOM_ROW{16, 330};
+constexpr double TOP_ROW_ROOM = 8; // boxes of full width
+constexpr Rect REACTOR_BOX{ORIGIN + Vec2(305, 327), UpgradeBoxes::REACTOR_SIZE};
+constexpr Rect UNDO_BUTTON{ORIGIN + Vec2(33, 471), {97, 32}};
+constexpr Vec2 UNDO_BASE{10, 464};
+constexpr Vec2 INFO = ORIGIN + Vec2(600, 0);
+constexpr int LOW_REACTOR = 5; // below this a ship lacks power for all
+
+std::string ship_name(const std::string& blueprint) {
+    const std::string name = varn_data().text_field(varn_data().ship_blueprint_text(blueprint), "name");
+    return name.empty() ? blueprint : name;
+}
+
+InfoContent reactor_info(int level) {
+    const bool low = level < LOW_REACTOR;
+    return {.kind = "text",
+            .name = UpgradesView::REACTOR,
+            .title = HudDraw::txt("upgrade_reactor"),
+            .description = HudDraw::txt(low ? "reactor_desc_short" : "reactor_desc"),
+            .warning = low ? HudDraw::txt("weak_warning") : ""};
+}
+}
+
+UpgradesView::UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input)
+    : run_(std::move(run))
+    , input_(std::move(input)) {
+    set_size(HudLayout::FRAME);
+    if (input_->is_touch()) selected_ = command_line().value("--upgrade-select=").value_or("");
+}
+
+std::vector<UpgradesView::Box> UpgradesView::boxes() const {
+    const std::vector<UpgradeBox> all = UpgradeSession::layout(*run_->ship);
+    const auto in_top_row = std::count_if(all.begin(), all.end(), [](const UpgradeBox& box) { return box.top; });
+    // Events can give a ship more systems than stores would sell it: then they move closer together.
+    const double top_width = UpgradeBoxes::WIDTH * std::min(1.0, TOP_ROW_ROOM / double(in_top_row));
+    std::vector<Box> boxes;
+    Vec2 top = ORIGIN + TOP_ROW, bottom = ORIGIN + BOTTOM_ROW;
+    for (const UpgradeBox& box : all) {
+        Vec2& at = box.top ? top : bottom;
+        const Vec2 size = box.top ? Vec2(top_width, UpgradeBoxes::TOP_HEIGHT)
+                                  : Vec2(UpgradeBoxes::WIDTH, UpgradeBoxes::BOTTOM_HEIGHT);
+        boxes.push_back({box.system_id, box.top, {at, size}});
+        at.x += size.x;
+    }
+    return boxes;
+}
+
+std::string UpgradesView::hit(Vec2 at) const {
+    for (const Box& box : boxes())
+        if (!box.system.empty() && box.rect.contains(at)) return box.system;
+    if (REACTOR_BOX.contains(at)) return REACTOR;
+    return UNDO_BUTTON.contains(at) ? UNDO : "";
+}
+
+// ---- Input ---------------------------------------------------------------------------------------------------------
+
+void UpgradesView::pointer(InputEvent& event) {
+    if (event.is_press(MouseButton::LEFT)) click(event.at);
+    if (!event.is_press(MouseButton::RIGHT) || input_->is_touch()) return;
+    const std::string what = hit(event.at);
+    if (!what.empty() && what != UNDO) run_->apply({.type = RunIntent::UPGRADE_REFUND, .sys = what});
+}
+
+void UpgradesView::click(Vec2 at) {
+    const std::string what = hit(at);
+    if (what.empty()) {
+        ShipChrome::click(*run_, at);
+    } else if (what == UNDO) {
+        run_->apply({RunIntent::UPGRADE_UNDO});
+    } else if (input_->is_touch() && what != selected_) {
+        selected_ = what;
+    } else {
+        run_->apply({.type = RunIntent::UPGRADE_BUY, .sys = what});
+    }
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void UpgradesView::draw(Canvas& canvas) {
+    const Vec2 pointer = ShipChrome::pointer_over(*this, *input_);
+    const std::string hot = input_->is_touch() ? selected_ : hit(pointer);
+    const ShipState& ship = *run_->ship;
+    const UpgradeSession& session = run_->mgmt->upgrades;
+    MenuDraw::img(canvas, "upgradeUI/Equipment/upgrades_main.png", ORIGIN + Vec2(0, -7));
+    draw_texts(canvas);
+    for (const Box& box : boxes()) draw_system(canvas, box, box.system == hot);
+    UpgradeBoxes::draw_reactor(canvas, REACTOR_BOX.pos,
+                               {.level = ship.reactor_max,
+                                .pending = session.pending(REACTOR),
+                                .max = UpgradeSession::REACTOR_MAX,
+                                .price = session.reactor_cost_next(ship)},
+                               hot == REACTOR);
+    draw_undo(canvas, hot == UNDO);
+    draw_info(canvas, hot);
+    ShipChrome::draw(canvas, *run_, pointer);
+}
+
+void UpgradesView::draw_texts(Canvas& canvas) const {
+    constexpr int NAME_FONT = 24, LABEL_FONT = 62;
+    HudDraw::text(canvas, NAME_FONT, ship_name(run_->ship->blueprint.name), ORIGIN + Vec2(302, 39), MenuDraw::COL_ON,
+                  Align::CENTER);
+    /// `end`: of its plate.
+    const auto label = [&](const char* id, Vec2 at, double end) {
+        HudDraw::text_in(canvas, {.right = ORIGIN.x + end}, LABEL_FONT, HudDraw::txt(id), ORIGIN + at,
+                         MenuDraw::COL_TEXT);
+    };
+    label("upgrade_frame_systems", {18, 66}, 119);
+    label("upgrade_frame_subsystems", {18, 290}, 153);
+    label("upgrade_frame_reactor", {296, 290}, 397);
+}
+
+void UpgradesView::draw_system(Canvas& canvas, const Box& box, bool hot) const {
+    const ShipState& ship = *run_->ship;
+    const SystemState* system = ship.sys(box.system);
+    if (!system) return UpgradeBoxes::draw_empty(canvas, box.rect.pos, box.top);
+    const UpgradeSession& session = run_->mgmt->upgrades;
+    UpgradeBoxes::draw_system(canvas, box.rect.pos, box.top, box.system,
+                              {.level = system->level,
+                               .pending = session.pending(box.system),
+                               .max = UpgradeSession::max_level(ship, box.system),
+                               .price = session.cost_next(ship, box.system)},
+                              hot);
+}
+
+void UpgradesView::draw_undo(Canvas& canvas, bool hot) const {
+    MenuDraw::img(canvas, "upgradeUI/buttons_undo_base.png", ORIGIN + UNDO_BASE);
+    MenuDraw::text_button(canvas,
+                          {.rect = UNDO_BUTTON,
+                           .state = run_->mgmt->upgrades.has_pending() ? ButtonState::ON : ButtonState::OFF,
+                           .label = HudDraw::txt("button_undo"),
+                           .font = 63,
+                           .corner = 3},
+                          hot);
+}
+
+void UpgradesView::draw_info(Canvas& canvas, const std::string& of) const {
+    if (of == REACTOR) return draw_reactor_info(canvas);
+    const SystemState* system = run_->ship->sys(of);
+    if (!system) return;
+    const auto info = InfoPanels::of_system(of, system->level, "", {.where = "upgrades", .ship = run_->ship});
+    if (!info) return;
+    InfoPanels::draw_system(canvas, INFO, *info,
+                            {.max_level = UpgradeSession::max_level(*run_->ship, of),
+                             .level = system->level,
+                             .pending = run_->mgmt->upgrades.pending(of)});
+}
+
+void UpgradesView::draw_reactor_info(Canvas& canvas) const {
+    const int level = run_->mgmt->upgrades.reactor_level(*run_->ship);
+    const auto info = ItemInfoBox::finished(reactor_info(level), {.where = "upgrades"});
+    if (!info) return;
+    ItemInfoBox::draw(canvas, input_->is_touch() ? ItemInfoBox::fitted(*this, INFO, *info) : INFO, *info);
+}

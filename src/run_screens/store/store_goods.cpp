@@ -1,0 +1,212 @@
+#include "run_screens/store/store_goods.h"
+
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "gamedata/run_tuning.h"
+#include "hud/weapon_icon.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "run/run_state.h"
+#include "run_screens/window_places.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+using HudDraw::txt;
+
+namespace {
+constexpr int TITLE_FONT = 62, LABEL_FONT = 59, NUMBER_FONT = 0, NAME_FONT = 6, WIDE_FONT = 14;
+constexpr Vec2 ORIGIN = WindowPlaces::ORIGIN;
+
+constexpr const char* TYPE_NAMES[] = {"weapons", "drones", "augments", "crew", "systems"}; // of sections
+
+struct Supply {
+    int code;
+    const char* name;
+};
+constexpr Supply SUPPLIES[] = {
+    {StoreCode::FUEL, "fuel"}, {StoreCode::MISSILES, "missiles"}, {StoreCode::DRONES, "drones"}};
+
+void draw_number(Canvas& canvas, int number, Vec2 at, const Color& color) {
+    HudDraw::text(canvas, NUMBER_FONT, std::to_string(number), at, color);
+}
+
+bool is_subsystem(const std::string& id) {
+    const auto& all = run_tuning().store.subsystems;
+    return std::count(all.begin(), all.end(), id) > 0;
+}
+
+/// The picture of a box without its state.
+std::string box_art(const StoreOffer& offer, StoreSection::Type type) {
+    if (StoreLayout::is_row(type)) return "storeUI/store_buy_" + std::string(TYPE_NAMES[size_t(type)]);
+    if (offer.kind != "system" || !StoreGoods::is_on_sale(offer)) return "storeUI/store_weapons";
+    return is_subsystem(offer.name) ? "storeUI/store_subsystems" : "storeUI/store_systems";
+}
+
+/// "small_folk" becomes "Small Folk".
+std::string spelled_out(std::string_view id) {
+    std::string text = replace_all(id, "_", " ");
+    for (size_t i = 0; i < text.size(); ++i)
+        if (i == 0 || text[i - 1] == ' ') text.replace(i, 1, upper(text.substr(i, 1)));
+    return text;
+}
+}
+
+// ---- Names ---------------------------------------------------------------------------------------------------------
+
+std::string StoreGoods::race_title(std::string_view race) {
+    const std::string id = "crew_" + std::string(race) + "_title", title = txt(id);
+    return title == id ? spelled_out(race) : title;
+}
+
+std::string StoreGoods::title(const StoreOffer& offer) {
+    return offer.kind == "crew" ? race_title(offer.name) : varn_data().blueprint_title(offer.name, offer.kind);
+}
+
+std::string StoreGoods::short_name(const StoreOffer& offer) {
+    if (offer.kind == "weapon" || offer.kind == "drone") return varn_data().blueprint_short(offer.name, offer.kind);
+    const bool has_name = offer.kind == "crew" && offer.extra.ident && !offer.extra.ident->name.empty();
+    return has_name ? offer.extra.ident->name : title(offer);
+}
+
+// ---- The tab -------------------------------------------------------------------------------------------------------
+
+Color StoreGoods::Look::text() const { return hot ? Color::bytes(245, 238, 163) : MenuDraw::COL_ON; }
+
+StoreGoods::Look StoreGoods::look_of(int code, bool active) const {
+    return {active, run_->store_selected == code || (active && hovered_ == code)};
+}
+
+void StoreGoods::draw(Canvas& canvas, const RunState& run, int hovered) {
+    const std::shared_ptr<RunStore> store = run.store();
+    if (!store) return;
+    run_ = &run;
+    store_ = store.get();
+    hovered_ = hovered;
+    draw_titles(canvas);
+    if (StoreLayout::has_pages(*store)) draw_pages(canvas);
+    for (const StoreLayout::Spot& spot : StoreLayout::spots(run)) {
+        if (spot.code >= StoreCode::REPAIR_ONE)
+            draw_repair(canvas, spot);
+        else if (spot.code >= StoreCode::FUEL)
+            draw_supply(canvas, spot);
+        else if (spot.code >= 0)
+            draw_offer(canvas, spot);
+    }
+}
+
+void StoreGoods::draw_titles(Canvas& canvas) const {
+    constexpr Vec2 ITEMS{18, 45}, REPAIR{18, 254}, SECTION{205, 45};
+    constexpr double PLATE = 113; // px of room for a title
+    const auto draw_title = [&](const std::string& id, Vec2 at) {
+        HudDraw::text_in(canvas, {.right = ORIGIN.x + at.x + PLATE}, TITLE_FONT, txt(id), ORIGIN + at,
+                         MenuDraw::COL_TEXT);
+    };
+    draw_title("store_title_items", ITEMS);
+    draw_title("store_title_repair", REPAIR);
+    for (int half = 0; half < 2; ++half) {
+        const size_t section = StoreLayout::section(*run_, half);
+        if (section >= store_->sections.size()) break;
+        draw_title(std::string("store_title_") + TYPE_NAMES[size_t(store_->sections[section].type)],
+                   SECTION + Vec2(0, StoreLayout::HALF * half));
+    }
+    const std::string label = txt("store_current_hull");
+    const bool has_two_lines = label.find('\n') != label.npos;
+    HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + 73, 100), LABEL_FONT, label,
+                     ORIGIN + Vec2(73, has_two_lines ? 419 : 427), MenuDraw::COL_ON, Align::CENTER);
+    draw_number(canvas, run_->ship->hull, ORIGIN + Vec2(143, 432), MenuDraw::COL_ON);
+}
+
+void StoreGoods::draw_pages(Canvas& canvas) const {
+    constexpr Vec2 AT{352, 11}, FIRST{65, 7}, SECOND{171, 7};
+    const bool hot = hovered_ == (run_->store_page == 0 ? StoreLayout::PAGE_2 : StoreLayout::PAGE_1);
+    HudDraw::img(canvas,
+                 "upgradeUI/Equipment/tabButtons/store_page" + std::to_string(run_->store_page + 1) +
+                     (hot ? "_select2.png" : "_on.png"),
+                 ORIGIN + AT);
+    const auto label = [&](const char* id, Vec2 at) {
+        constexpr double ROOM = 92; // px between the slopes of its tab
+        HudDraw::text_in(canvas, TextRoom::around(at.x, ROOM), TITLE_FONT, txt(id), at, MenuDraw::COL_TEXT,
+                         Align::CENTER);
+    };
+    label("store_tab_page1", ORIGIN + AT + FIRST);
+    label("store_tab_page2", ORIGIN + AT + SECOND);
+}
+
+// ---- Boxes ---------------------------------------------------------------------------------------------------------
+
+namespace {
+void draw_art(Canvas& canvas, const std::string& name, const Rect& box, bool active, bool hot) {
+    MenuDraw::image_button(canvas, name, box, active ? ButtonState::ON : ButtonState::OFF, hot);
+}
+}
+
+void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) const {
+    constexpr Vec2 STOCK{70, 14}, PRICE{130, 14};
+    const char* name = SUPPLIES[spot.code - StoreCode::FUEL].name;
+    const StoreSupply* supply = store_->resources.find(std::string_view(name));
+    const Look look = look_of(spot.code, supply && supply->count > 0);
+    draw_art(canvas, std::string("storeUI/store_items_") + name, spot.rect, look.active, look.hot);
+    if (!look.active) return;
+    draw_number(canvas, supply->count, spot.rect.pos + STOCK, look.text());
+    draw_number(canvas, supply->price, spot.rect.pos + PRICE, look.text());
+}
+
+void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) const {
+    constexpr Vec2 LABEL{52, 21}, PRICE{130, 16}, NO_NEED{133, 21};
+    constexpr double ICON_END = 28, PRICE_TAG = 100, PRICE_END = 166; // px from the left of the box
+    const bool all = spot.code == StoreCode::REPAIR_ALL;
+    const Look look = look_of(spot.code, run_->ship->hull < run_->ship->max_hull);
+    draw_art(canvas, "storeUI/store_repair", spot.rect, look.active, look.hot);
+
+    const double line = varn_data().line_height(LABEL_FONT);
+    const std::string label = txt(all ? "repair_all_button" : "repair_one_button");
+    const double label_h = line * double(std::count(label.begin(), label.end(), '\n') + 1);
+    const Color color = !look.active ? MenuDraw::COL_OFF : look.hot ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
+    const double left = spot.rect.pos.x;
+    HudDraw::text_in(canvas, {left + ICON_END, left + PRICE_TAG}, LABEL_FONT, label,
+                     spot.rect.pos + LABEL - Vec2(0, label_h / 2), color, Align::CENTER);
+    if (look.active)
+        draw_number(canvas, all ? store_->repair_all_price(*run_) : store_->repair_cost, spot.rect.pos + PRICE,
+                    look.text());
+    else
+        HudDraw::text_in(canvas, {left + PRICE_TAG, left + PRICE_END}, LABEL_FONT, txt("repair_max"),
+                         spot.rect.pos + NO_NEED - Vec2(0, line / 2), MenuDraw::COL_OFF, Align::CENTER);
+}
+
+void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
+    constexpr Vec2 ICON{-13, -12}, TITLE{48, 2}, PRICE{345, 14};
+    constexpr double TITLE_END = 308;
+    const StoreSection& section = store_->sections[size_t(spot.code / StoreLayout::BOXES)];
+    const StoreOffer& offer = section.boxes[size_t(spot.code % StoreLayout::BOXES)];
+    const Look look = look_of(spot.code, is_on_sale(offer) && RunStore::active(offer, *run_));
+    draw_art(canvas, box_art(offer, section.type), spot.rect, look.active, look.hot);
+    if (!is_on_sale(offer)) return;
+    if (StoreLayout::is_row(section.type)) return draw_card(canvas, offer, spot.rect, look.text());
+    if (offer.kind == "system") HudDraw::img(canvas, "icons/s_" + offer.name + "_green1.png", spot.rect.pos + ICON);
+    HudDraw::text_in(canvas, {.right = spot.rect.pos.x + TITLE_END}, WIDE_FONT, title(offer), spot.rect.pos + TITLE,
+                     look.text());
+    draw_number(canvas, offer.price, spot.rect.pos + PRICE, look.text());
+}
+
+void StoreGoods::draw_card(Canvas& canvas, const StoreOffer& offer, const Rect& box, const Color& text) {
+    constexpr Vec2 ICON{60, 34}, NAME{59, 58}, PRICE{42, 86};
+    if (offer.kind == "crew") draw_portrait(canvas, offer, box.pos + ICON);
+    if (offer.kind == "weapon") WeaponIcon::draw_weapon(canvas, offer.name, box.pos + ICON);
+    if (offer.kind == "drone") WeaponIcon::draw_drone(canvas, offer.name, box.pos + ICON);
+    HudDraw::text_in(canvas, {box.pos.x + 16, box.end().x - 3}, NAME_FONT, short_name(offer), box.pos + NAME, text,
+                     Align::CENTER);
+    draw_number(canvas, offer.price, box.pos + PRICE, text);
+}
+
+void StoreGoods::draw_portrait(Canvas& canvas, const StoreOffer& offer, Vec2 center) {
+    constexpr double SCALE = 2, LOWERED = 5;
+    constexpr std::string_view TALL[] = {"rock", "crystal", "mantis"};
+    const CrewIdentityRecord identity = offer.extra.ident.value_or(CrewIdentityRecord{});
+    std::string key = offer.name + (identity.male ? " m" : " f");
+    for (int color : identity.colors) key += " " + std::to_string(color);
+    const auto [found, is_new] = looks_.try_emplace(key);
+    if (is_new) found->second = CrewPortrait::look(offer.name, identity.male, identity.colors);
+    const bool is_tall = std::count(std::begin(TALL), std::end(TALL), offer.name) > 0;
+    CrewPortrait::draw_icon(canvas, found->second, center + Vec2(0, is_tall ? 0 : LOWERED), SCALE);
+}

@@ -1,0 +1,48 @@
+#include "run_screens/store/store_layout.h"
+
+#include "run/run_state.h"
+
+namespace StoreLayout {
+namespace {
+constexpr Rect PAGE_RECTS[] = {{352, 11, 118, 32}, {470, 11, 118, 32}};
+constexpr Rect SELL_RECT{168, 7, 159, 36};
+
+// The column of supplies and repairs.
+constexpr double COLUMN_X = 18, COLUMN_W = 169, SUPPLY_H = 40, REPAIR_H = 44;
+constexpr Spot COLUMN[] = {{{COLUMN_X, 83, COLUMN_W, SUPPLY_H}, StoreCode::FUEL},
+                           {{COLUMN_X, 133, COLUMN_W, SUPPLY_H}, StoreCode::MISSILES},
+                           {{COLUMN_X, 182, COLUMN_W, SUPPLY_H}, StoreCode::DRONES},
+                           {{COLUMN_X, 291, COLUMN_W, REPAIR_H}, StoreCode::REPAIR_ONE},
+                           {{COLUMN_X, 346, COLUMN_W, REPAIR_H}, StoreCode::REPAIR_ALL}};
+
+Rect placed(const Rect& rect) { return rect.moved(WindowPlaces::ORIGIN); }
+}
+
+Rect box(StoreSection::Type type, int half, int box) {
+    const Rect rect = is_row(type) ? Rect(208 + 125 * box, 103, 109, 110) : Rect(203, 83 + 53 * box, 380, 40);
+    return placed(rect.moved({0, HALF * half}));
+}
+
+size_t section(const RunState& run, int half) { return size_t(run.store_page * 2 + half); }
+
+std::vector<Spot> spots(const RunState& run) {
+    const std::shared_ptr<RunStore> store = run.store();
+    if (!store) return {};
+    std::vector<Spot> all{{CLOSE_BUTTON, CLOSE}};
+    if (run.store_tab != 0) {
+        all.push_back({BUY_BUTTON, BUY_TAB});
+        return all;
+    }
+    all.push_back({placed(SELL_RECT), SELL_TAB});
+    if (has_pages(*store))
+        all.push_back(run.store_page == 0 ? Spot{placed(PAGE_RECTS[1]), PAGE_2} : Spot{placed(PAGE_RECTS[0]), PAGE_1});
+    for (const Spot& spot : COLUMN) all.push_back({placed(spot.rect), spot.code});
+    for (int half = 0; half < 2; ++half) {
+        const size_t index = section(run, half);
+        if (index >= store->sections.size()) break;
+        for (int i = 0; i < BOXES; ++i)
+            all.push_back({box(store->sections[index].type, half, i), int(index) * BOXES + i});
+    }
+    return all;
+}
+}

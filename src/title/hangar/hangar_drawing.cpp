@@ -1,0 +1,115 @@
+#include "engine/canvas.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "run_screens/input_profile.h"
+#include "title/hangar/hangar_honours.h"
+#include "title/hangar/hangar_info.h"
+#include "title/hangar/hangar_view.h"
+#include "title/hangar/ship_list_view.h"
+#include "title/title_state.h"
+
+namespace {
+constexpr int FRAME_FONT = 62;
+
+void heading(Canvas& canvas, const char* id, Vec2 at) {
+    HudDraw::text(canvas, FRAME_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT);
+}
+}
+
+// ---- Behind the ship -----------------------------------------------------------------------------------------------
+
+void HangarView::draw(Canvas& canvas) {
+    constexpr Color GREY{0.2f, 0.2f, 0.2f, 1};
+    if (const TexturePtr dock = HudDraw::tex("customizeUI/custom_background.png"))
+        canvas.image(dock, Vec2());
+    else
+        canvas.fill(Rect({0, 0}, size()), GREY);
+    MenuDraw::img(canvas, "customizeUI/box_shipequip.png", {0, 478});
+    MenuDraw::img(canvas, "customizeUI/box_shipselect.png", {0, 106});
+    HangarHonours(title_->ship_id, *won_).draw(canvas, honour_);
+    draw_extras(canvas);
+    heading(canvas, "hangar_frame_ship", {19, 117});
+    heading(canvas, "hangar_frame_layout", {19, 219});
+    heading(canvas, "hangar_frame_crew", {19, 489});
+    heading(canvas, "equipment_frame_weapons", {388, 489});
+    heading(canvas, "equipment_frame_drones", {388, 599});
+    heading(canvas, "equipment_frame_augments", {954, 489});
+}
+
+void HangarView::draw_extras(Canvas& canvas) const {
+    constexpr int FONT = 13;
+    const ExtrasBox extras;
+    if (const TexturePtr box = HudDraw::tex("customizeUI/box_advanced.png")) {
+        const double rest = box->size.x - 243;
+        const Slice parts[] = {{0, 24, 24},
+                               {24, 1, extras.off_width - 18},
+                               {115, 43, 43},
+                               {158, 1, extras.on_width - 18},
+                               {243, rest, rest}};
+        MenuDraw::slices(canvas, box, {extras.x, 384}, parts);
+    }
+    HudDraw::text(canvas, FONT, HudDraw::txt("hangar_advanced_title"), {extras.title_x, 400}, MenuDraw::COL_ON,
+                  Align::CENTER);
+}
+
+// ---- Above the ship ------------------------------------------------------------------------------------------------
+
+void HangarView::draw_front(Canvas& canvas) const {
+    constexpr double START_RIGHT = 1249;
+    constexpr Color GREY{0.5f, 0.5f, 0.5f, 1};
+    if (const TexturePtr box = HudDraw::tex("customizeUI/box_start.png"))
+        canvas.image(box, Vec2(START_RIGHT - box->size.x, 0), title_->gated() ? GREY : WHITE);
+    const TexturePtr warning = title_->gated() ? HudDraw::tex("customizeUI/advanced_warning.png") : nullptr;
+    if (warning) canvas.image(warning, floored(Vec2(630, 213) - Vec2(warning->size) / 2));
+    scenery_.draw(canvas);
+    draw_name(canvas);
+    if (title_->preview) {
+        HangarPanels::draw_equipment(canvas, *title_->preview);
+        HangarPanels::draw_systems(canvas, *title_->preview);
+        HangarPanels::draw_crew(canvas, *title_, typed_);
+        draw_crew_tabs(canvas);
+        HangarPanels::draw_crew_details(canvas, *title_, customizing_, typed_);
+    }
+    draw_buttons(canvas);
+    draw_info(canvas);
+}
+
+void HangarView::draw_name(Canvas& canvas) const {
+    constexpr int FONT = 24, NOTE_FONT = 12;
+    constexpr Vec2 AT{273, 7}, NOTE{227, 65};
+    MenuDraw::img(canvas, "customizeUI/box_shipname.png", {6, 8});
+    if (typed_.whose != NameEntry::SHIP) {
+        HudDraw::text(canvas, FONT, title_->ship_name, AT, WHITE, Align::CENTER);
+        return;
+    }
+    HudDraw::text(canvas, FONT, typed_.text + (typed_.caret ? "_" : " "), AT, MenuDraw::COL_SELECT, Align::CENTER);
+    HudDraw::text(canvas, NOTE_FONT, HudDraw::txt("rename"), NOTE, MenuDraw::COL_ON, Align::CENTER);
+}
+
+/// They hang below the crew's boxes, and the details cover them.
+void HangarView::draw_crew_tabs(Canvas& canvas) const {
+    for (const auto& [name, button] : controls_.buttons) {
+        if (number_after(name, "custom") < 0) continue;
+        const bool hot = name == hovered_ || button.state == ButtonState::SELECTED;
+        MenuDraw::img(canvas, hot ? "customizeUI/box_crewcustom_selected.png" : "customizeUI/box_crewcustom_on.png",
+                      button.rect.pos - Vec2(4, 8));
+        MenuDraw::text_button(canvas, button, hot);
+    }
+}
+
+void HangarView::draw_buttons(Canvas& canvas) const {
+    for (const auto& [name, button] : controls_.buttons) {
+        const bool hot = name == hovered_ && button.state == ButtonState::ON;
+        const bool back = name == "left" || name == "look_prev", forth = name == "right" || name == "look_next";
+        if (back || forth)
+            MenuDraw::image_button(canvas, "customizeUI/button_arrow", button.rect, button.state, hot, forth);
+        else if (number_after(name, "custom") < 0)
+            MenuDraw::text_button(canvas, button, hot);
+    }
+}
+
+void HangarView::draw_info(Canvas& canvas) const {
+    if (list_.visible) return;
+    const Vec2 pointer = tooltips().local_pointer(*this);
+    if (const auto info = HangarInfo::below(pointer, *title_, controls_, customizing_ >= 0)) info->draw(canvas);
+}

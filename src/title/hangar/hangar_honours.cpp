@@ -1,0 +1,45 @@
+#include "title/hangar/hangar_honours.h"
+
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int TITLE_FONT = 13;
+constexpr const char* TITLE = "hangar_achievements_title";
+constexpr int LARGE_ICONS = 3; // side by side; smaller ones stand to their right, one above the other
+}
+
+HangarHonours::HangarHonours(int ship, const Trophies& won)
+    : icons(MenuDraw::ship_achievements(ship, won)) {
+    constexpr int TITLE_ROOM = 208, PIECE = 10;
+    int large = 0; // the box has room for three
+    std::erase_if(icons, [&](const AchievementIcon& icon) { return icon.dim == 64 && ++large > LARGE_ICONS; });
+    wider_ = std::max(0, varn_data().text_width(TITLE_FONT, HudDraw::txt(TITLE)) - TITLE_ROOM) / PIECE * PIECE;
+    const int step = 70 + wider_ * 3 / 10, x = 21 + wider_ * 2 / 10, y = 404;
+    for (int i = 0; i < int(icons.size()); ++i) {
+        const int side = icons[size_t(i)].dim;
+        if (i < LARGE_ICONS)
+            rects.push_back(Rect(x + step * i, y, side, side));
+        else
+            rects.push_back(Rect(x + 2 * step + 83 + wider_ * 2 / 10, y + (i == LARGE_ICONS ? 34 : 0), side, side));
+    }
+}
+
+void HangarHonours::draw(Canvas& canvas, int hovered) const {
+    constexpr double LEFT = 120, PIECE = 10;
+    if (const TexturePtr box = HudDraw::tex("customizeUI/box_shipach.png")) {
+        const double rest = box->size.x - LEFT;
+        const Slice parts[] = {{0, LEFT, LEFT}, {LEFT, PIECE, double(wider_)}, {LEFT, rest, rest}};
+        MenuDraw::slices(canvas, box, {-1, 355}, parts);
+    }
+    HudDraw::text(canvas, TITLE_FONT, HudDraw::txt(TITLE), Vec2(124 + wider_ / 2, 374), MenuDraw::COL_ON,
+                  Align::CENTER);
+    for (int i = 0; i < int(icons.size()); ++i) {
+        const bool hot = i == hovered;
+        const IconOutline outline = i < LARGE_ICONS ? (hot ? IconOutline::LARGE_SELECTED : IconOutline::LARGE)
+                                                    : (hot ? IconOutline::SMALL_SELECTED : IconOutline::NONE);
+        MenuDraw::draw_achievement(canvas, icons[size_t(i)], rects[size_t(i)].pos, outline);
+    }
+}

@@ -1,0 +1,23 @@
+// The box that explains what lies below the pointer in the hangar: equipment, crew, systems, difficulties and extras.
+#pragma once
+
+#include "core/vec2.h"
+#include "run_screens/info/info_content.h"
+#include "run_screens/info/info_panels.h"
+
+#include <optional>
+
+class Canvas;
+class TitleState;
+struct HangarControls;
+
+struct HangarInfo {
+    Vec2 at;
+    InfoContent content;
+    InfoPanels::SystemLevels levels; // of a system
+
+    /// None where there is nothing to explain.
+    static std::optional<HangarInfo> below(Vec2 pointer, const TitleState& title, const HangarControls& controls,
+                                           bool details_open);
+    void draw(Canvas& canvas) const;
+};

@@ -1,0 +1,124 @@
+#include "title/hangar/hangar_panels.h"
+
+#include "battle/crew_portrait.h"
+#include "engine/canvas.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "run_screens/ship/equipment_card.h"
+#include "title/hangar/hangar_controls.h"
+#include "title/title_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double WEAPON_Y = 514, DRONE_Y = 624;
+constexpr Vec2 AUGMENTS{988, 529};
+constexpr int AUGMENT_COUNT = 3;
+constexpr double AUGMENT_STEP = 60;
+constexpr Vec2 SYSTEMS{360, 425};
+constexpr std::string_view SYSTEM_IDS[] = {"shields", "engines",  "oxygen", "weapons",    "drones",   "medbay",
+                                           "pilot",   "sensors",  "doors",  "teleporter", "cloaking", "artillery",
+                                           "battery", "clonebay", "mind",   "hacking"};
+
+/// The row is centred around four slots.
+Vec2 slot_at(int slot, int slots, double y) { return {(4 - slots) * 58 + 435 + 117.0 * slot, y}; }
+
+template <class Things>
+void add_slots(std::vector<HangarPanels::EquipmentSlot>& all, const Things& things, int slots, double y,
+               const char* kind, const char* on, const char* off) {
+    for (int i = 0; i < slots; ++i) {
+        const bool filled = i < int(things.size());
+        all.push_back({{slot_at(i, slots, y), EquipmentCard::SIZE},
+                       filled ? EquipmentItem{kind, things[size_t(i)]->bp.name} : EquipmentItem(),
+                       filled ? on : off});
+    }
+}
+
+void draw_portrait(Canvas& canvas, const CrewIdentityRecord& who, Vec2 center, double scale) {
+    CrewPortrait::draw_icon(canvas, CrewPortrait::look(who.race, who.male, who.colors), center, scale);
+}
+}
+
+std::vector<HangarPanels::EquipmentSlot> HangarPanels::equipment_slots(const ShipState& ship) {
+    std::vector<EquipmentSlot> all;
+    if (ship.sys("weapons"))
+        add_slots(all, ship.weapons, ship.weapon_slots, WEAPON_Y, "weapon", "upgradeUI/Equipment/box_weapons_on.png",
+                  "upgradeUI/Equipment/box_weapons_off.png");
+    if (ship.sys("drones"))
+        add_slots(all, ship.drones, ship.drone_slots, DRONE_Y, "drone", "upgradeUI/Equipment/box_drones_on.png",
+                  "upgradeUI/Equipment/box_drones_off.png");
+    for (int i = 0; i < AUGMENT_COUNT; ++i) {
+        const bool filled = i < int(ship.augments.size());
+        all.push_back({{AUGMENTS + Vec2(0, AUGMENT_STEP * i), EquipmentCard::AUGMENT_SIZE},
+                       filled ? EquipmentItem{"augment", ship.augments[size_t(i)]} : EquipmentItem(),
+                       filled ? "upgradeUI/Equipment/box_augment_on.png" : "upgradeUI/Equipment/box_augment_off.png"});
+    }
+    return all;
+}
+
+std::vector<HangarPanels::SystemBox> HangarPanels::system_boxes(const ShipState& ship) {
+    constexpr double STEP = 38;
+    constexpr Rect BOX{13, -45, 38, 100};
+    std::vector<SystemBox> boxes;
+    Vec2 at = SYSTEMS;
+    for (const std::string_view id : SYSTEM_IDS) {
+        const SystemState* system = ship.sys(id);
+        if (!system) continue;
+        boxes.push_back({std::string(id), system->level, BOX.moved(at)});
+        at.x += STEP;
+    }
+    return boxes;
+}
+
+void HangarPanels::draw_equipment(Canvas& canvas, const ShipState& ship) {
+    constexpr int FONT = 63;
+    for (const EquipmentSlot& slot : equipment_slots(ship))
+        EquipmentCard::draw(canvas, slot.item, slot.rect.pos, slot.picture);
+    const auto missing = [&](const char* system, double y) {
+        if (!ship.sys(system))
+            HudDraw::text(canvas, FONT, HudDraw::txt("equipment_no_system"), {662, y}, MenuDraw::COL_ON, Align::CENTER);
+    };
+    missing("weapons", WEAPON_Y + 25);
+    missing("drones", DRONE_Y + 25);
+}
+
+void HangarPanels::draw_systems(Canvas& canvas, const ShipState& ship) {
+    constexpr Color BAR = Color::bytes(100, 255, 100);
+    constexpr double BAR_STEP = 8;
+    for (const SystemBox& box : system_boxes(ship)) {
+        MenuDraw::img(canvas, "customizeUI/box_system_on.png", box.rect.pos);
+        MenuDraw::img(canvas, "icons/s_" + box.id + "_green1.png", box.rect.pos + Vec2(-13, 45));
+        for (int bar = 0; bar < box.level; ++bar)
+            canvas.fill({box.rect.pos + Vec2(11, 53 - BAR_STEP * bar), {16, 6}}, BAR);
+    }
+}
+
+void HangarPanels::draw_crew(Canvas& canvas, const TitleState& title, const NameEntry& typed) {
+    constexpr int FONT = 6;
+    for (int i = 0; i < HangarControls::CREW_BOXES; ++i) {
+        const Vec2 at = HangarControls::CREW_BOX[i];
+        const bool filled = i < int(title.crew.size());
+        MenuDraw::img(canvas, filled ? "upgradeUI/Equipment/box_crew_on.png" : "upgradeUI/Equipment/box_crew_off.png",
+                      at);
+        if (!filled) continue;
+        const CrewIdentityRecord& who = title.crew[size_t(i)];
+        draw_portrait(canvas, who, at + Vec2(50, 23), 2);
+        const bool renamed = typed.whose == i;
+        HudDraw::text(canvas, FONT, renamed ? typed.text + (typed.caret ? "_" : " ") : CrewIdentity::shorten(who.name),
+                      at + Vec2(50, 49), renamed ? MenuDraw::COL_SELECT : WHITE, Align::CENTER);
+    }
+}
+
+void HangarPanels::draw_crew_details(Canvas& canvas, const TitleState& title, int member, const NameEntry& typed) {
+    constexpr int FONT = 10;
+    if (member < 0 || member >= int(title.crew.size())) return;
+    const Vec2 at = HangarControls::DETAILS.pos;
+    const CrewIdentityRecord& who = title.crew[size_t(member)];
+    MenuDraw::img(canvas, "customizeUI/box_crew_details.png", at);
+    draw_portrait(canvas, who, at + Vec2(105, 37), 3);
+    const std::string name = typed.whose == member ? typed.text + "_" : who.name;
+    const Vec2 top = at + Vec2(102, 8); // over the hair, which may be white
+    const double width = varn_data().text_width(FONT, name) + 8;
+    canvas.fill({top - Vec2(width / 2, -1), {width, 17}}, BLACK.with_alpha(0.55));
+    HudDraw::text(canvas, FONT, name, top, WHITE, Align::CENTER);
+}

@@ -1,0 +1,48 @@
+#include "title/hangar/hangar_switches.h"
+
+#include "core/command_line.h"
+#include "core/text.h"
+#include "gamedata/player_ships.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "title/hangar/hangar_view.h"
+#include "title/title_state.h"
+
+#include <algorithm>
+
+namespace {
+int difficulty_named(std::string_view word) {
+    constexpr std::string_view WORDS[] = {"easy", "normal", "hard"};
+    const auto* found = std::find(std::begin(WORDS), std::end(WORDS), word);
+    return found == std::end(WORDS) ? -1 : int(found - WORDS);
+}
+
+void choose_ship(TitleState& title, std::string_view wanted) {
+    int ship = 0;
+    if (!read_number(wanted, ship)) ship = ship_number(wanted);
+    if (title.screen != TitleState::Screen::HANGAR) title.open_hangar();
+    if (layout_exists(ship, 0)) title.switch_ship(ship, title.ship_type);
+}
+
+void point_at(std::string_view place) {
+    const std::vector<std::string_view> numbers = split(place, ",");
+    if (numbers.size() == 2) tooltips().debug_pointer = Vec2(parse_real(numbers[0]), parse_real(numbers[1]));
+}
+}
+
+void apply_hangar_switches(TitleState& title, HangarView& hangar) {
+    for (const std::string& arg : command_line().args()) {
+        const size_t equals = std::min(arg.find('='), arg.size());
+        const std::string_view name = std::string_view(arg).substr(0, equals);
+        const std::string_view value = std::string_view(arg).substr(std::min(equals + 1, arg.size()));
+        if (name == "--hangar") title.open_hangar();
+        if (name == "--pointer") point_at(value);
+        if (name == "--hangar-ship") choose_ship(title, value);
+        if (name == "--hangar-type") title.apply({TitleIntent::SET_TYPE, parse_int(value)});
+        if (name == "--hangar-difficulty") title.apply({TitleIntent::SET_DIFFICULTY, difficulty_named(value)});
+        if (name == "--hangar-qe") title.apply({TitleIntent::SET_QE, parse_int(value)});
+        if (name == "--hangar-list")
+            hangar.open_list(value.empty() ? title.ship_type : std::clamp(parse_int(value), 0, TitleState::TYPES - 1));
+        if (name == "--hangar-hide-rooms") title.apply({TitleIntent::TOGGLE_ROOMS});
+    }
+    if (command_line().has("--hangar-start")) title.apply({TitleIntent::START});
+}

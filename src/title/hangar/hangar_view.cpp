@@ -1,0 +1,178 @@
+#include "title/hangar/hangar_view.h"
+
+#include "battle/ship_view.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "gamedata/player_ships.h"
+#include "gamedata/varn_data.h"
+#include "hud/tooltips/achievement_hover.h"
+#include "kit/hud_layout.h"
+#include "profile/trophies.h"
+#include "run_screens/input_profile.h"
+#include "ship/game_clock.h"
+#include "title/hangar/hangar_honours.h"
+#include "title/hangar/ship_list_view.h"
+#include "title/title_state.h"
+
+#include <algorithm>
+#include <utility>
+
+/// Lies above the ship.
+class HangarView::Front : public Node {
+  public:
+    explicit Front(const HangarView& hangar)
+        : hangar_(hangar) {}
+    void draw(Canvas& canvas) override { hangar_.draw_front(canvas); }
+
+  private:
+    const HangarView& hangar_; // the parent
+};
+
+HangarView::HangarView(std::shared_ptr<TitleState> title, std::shared_ptr<InputProfile> input,
+                       std::shared_ptr<const Trophies> won)
+    : title_(std::move(title))
+    , input_(std::move(input))
+    , won_(std::move(won))
+    , list_((add<Front>(*this),
+             add<ShipListView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input_,
+                               won_))) {
+    place(Rect({0, 0}, HudLayout::FRAME));
+    list_.picked.connect(*this, [this](int ship, int type) {
+        title_->switch_ship(ship, type);
+        refresh();
+    });
+}
+
+void HangarView::open_list(int type) {
+    hovered_.clear();
+    list_.open(type);
+}
+
+void HangarView::refresh() {
+    if (title_->preview && (!ship_view_ || ship_view_->ship() != title_->preview)) show_ship();
+    if (title_->preview) {
+        constexpr Color GREY{0.5f, 0.5f, 0.5f, 1};
+        const ShipLayout& layout = title_->preview->layout;
+        ship_view_->position = SHIP_AT + Vec2(layout.horizontal, layout.vertical);
+        ship_view_->hide_interior = !title_->show_rooms;
+        ship_view_->tint = title_->gated() ? GREY : WHITE;
+    }
+    controls_ = HangarControls(*title_, customizing_, input_->is_touch());
+}
+
+void HangarView::show_ship() {
+    if (ship_view_) ship_view_->free();
+    ship_view_ = &insert(std::make_shared<ShipView>(title_->preview, true), 0);
+    customizing_ = -1;
+    typed_ = {};
+}
+
+void HangarView::update(double seconds) {
+    if (!visible) return;
+    if (title_->preview && (!ship_view_ || ship_view_->ship() != title_->preview)) refresh();
+    time_ += seconds;
+    scenery_.advance(seconds);
+    if (title_->preview) title_->preview->tick_crew_only(seconds_of(GameClock::factor(seconds)));
+    typed_.caret = wrapped(time_, 1.0) < 0.5;
+    if (!list_.visible) look_at_honours();
+}
+
+void HangarView::look_at_honours() {
+    const HangarHonours honours(title_->ship_id, *won_);
+    const std::string blueprint = blueprint_of(title_->ship_id, title_->ship_type);
+    honour_ = achievement_hover(*this, honours.icons, honours.rects, blueprint, *won_);
+}
+
+Rect HangarView::ship_rect() const {
+    if (!title_->preview || !ship_view_) return {};
+    return title_->preview->rooms_bounds().moved(ship_view_->position);
+}
+
+// ---- Input ---------------------------------------------------------------------------------------------------------
+
+void HangarView::pointer(InputEvent& event) {
+    if (event.kind == InputKind::MOTION) hover(event.at);
+    if (event.is_press(MouseButton::LEFT)) press(event.at);
+    if (event.is_release(MouseButton::LEFT)) release(event.at);
+    event.handled = true;
+}
+
+void HangarView::hover(Vec2 at) {
+    const std::string now = input_->is_touch() ? "" : controls_.at(at);
+    if (std::exchange(hovered_, now) == now) return;
+    const MenuButton* button = controls_.buttons.find(now);
+    if (button && button->state == ButtonState::ON) varn_data().play("hoverBeep");
+}
+
+void HangarView::press(Vec2 at) {
+    if (typed_.whose != NameEntry::NOBODY) finish_typing();
+    pressed_ = controls_.at(at);
+    pressed_at_ = at;
+    pressed_ship_ = pressed_.empty() && ship_rect().contains(at);
+    if (!input_->is_touch()) activate(pressed_);
+}
+
+void HangarView::release(Vec2 at) {
+    const std::string from = std::exchange(pressed_, "");
+    const bool on_ship = std::exchange(pressed_ship_, false);
+    if (!input_->is_touch()) return;
+    if (!from.empty() && controls_.at(at) == from)
+        activate(from);
+    else if (on_ship && input_->hangar_swipe(at - pressed_at_))
+        refresh();
+}
+
+void HangarView::activate(const std::string& name) {
+    const MenuButton* button = controls_.buttons.find(name);
+    if (!button || button->state == ButtonState::OFF) return;
+    const auto intent = controls_.intents.find(name);
+    if (name == "rename")
+        typed_ = {.whose = NameEntry::SHIP, .text = ""};
+    else if (name == "list")
+        open_list(title_->ship_type);
+    else if (name == "crew_rename")
+        typed_ = {.whose = customizing_, .text = ""};
+    else if (name == "crew_accept")
+        customizing_ = -1;
+    else if (const int member = number_after(name, "custom"); member >= 0)
+        customizing_ = member;
+    else if (intent != controls_.intents.end()) {
+        const TitleIntent wanted = intent->second; // the buttons may be made anew
+        input_->is_touch() ? input_->title_release(wanted) : input_->title_press(wanted);
+    }
+    refresh();
+}
+
+void HangarView::unhandled_key(InputEvent& event) {
+    if (!shown() || list_.visible || event.kind != InputKind::KEY || !event.pressed) return;
+    if (typed_.whose != NameEntry::NOBODY) {
+        type(event);
+        event.handled = true;
+    } else if (!event.repeat && input_->hangar_key(event.key)) {
+        refresh();
+        event.handled = true;
+    }
+}
+
+void HangarView::type(const InputEvent& event) {
+    const int most = typed_.whose == NameEntry::SHIP ? TitleState::SHIP_NAME_MAX : TitleState::CREW_NAME_MAX;
+    switch (event.key) {
+    case Key::ENTER:
+    case Key::PAD_ENTER:
+    case Key::ESCAPE: return finish_typing();
+    case Key::BACKSPACE:
+        typed_.text = std::string(char_slice(typed_.text, 0, std::max(char_count(typed_.text) - 1, 0)));
+        return;
+    default:
+        if (event.character >= U' ' && char_count(typed_.text) < most) append_char(typed_.text, event.character);
+    }
+}
+
+/// An empty name changes nothing: the title refuses it.
+void HangarView::finish_typing() {
+    const NameEntry done = std::exchange(typed_, {});
+    TitleIntent intent{TitleIntent::RENAME_CREW, done.whose, done.text};
+    if (done.whose == NameEntry::SHIP) intent.type = TitleIntent::RENAME_SHIP;
+    title_->apply(intent);
+    refresh();
+}

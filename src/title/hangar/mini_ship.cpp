@@ -1,0 +1,13 @@
+#include "title/hangar/mini_ship.h"
+
+#include "gamedata/player_ships.h"
+#include "gamedata/varn_data.h"
+
+TexturePtr mini_ship(int ship, int layout) {
+    std::vector<std::string> paths;
+    for (const int shown : {layout, 0})
+        if (layout_exists(ship, shown))
+            paths.push_back("img/customizeUI/miniship_" + varn_data().ship_blueprint(blueprint_of(ship, shown)).img +
+                            ".png");
+    return varn_data().first_texture(paths);
+}

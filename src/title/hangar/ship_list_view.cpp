@@ -1,0 +1,255 @@
+#include "title/hangar/ship_list_view.h"
+
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "gamedata/player_ships.h"
+#include "hud/tooltips/achievement_hover.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/achievement_icons.h"
+#include "kit/hit_area.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "profile/trophies.h"
+#include "run_screens/info/item_info_box.h"
+#include "run_screens/input_profile.h"
+#include "title/hangar/mini_ship.h"
+#include "title/hangar/ship_list_places.h"
+#include "title/title_state.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+using ShipListPlaces::PANEL;
+constexpr Vec2 SHIP_BUTTON{191, 121};
+constexpr double HONOURS_HEIGHT = 40; // below a ship that the player has
+constexpr Vec2 HONOURS{6, 123};       // from the button's top left
+constexpr double HONOUR_STEP = 37;
+constexpr int TYPE_FONT = 62, TITLE_FONT = 63;
+
+std::vector<Rect> honour_rects(Vec2 button, size_t count) {
+    constexpr Vec2 SIZE{32, 32};
+    std::vector<Rect> rects;
+    for (size_t i = 0; i < count; ++i) rects.push_back({button + HONOURS + Vec2(HONOUR_STEP * double(i), 0), SIZE});
+    return rects;
+}
+
+/// How else the ship can be won than by what its own text says; empty when there is no other way.
+std::string other_way(int ship, const std::function<bool(int ship, int type)>& unlocked) {
+    constexpr int FIRST = 2, LAST = 7; // places of the ships that a victory with the one before them unlocks
+    if (ship == CRYSTAL_SHIP) return HudDraw::txt("alt_unlock_crystal");
+    for (int place = FIRST; place <= LAST; ++place) {
+        if (SHIP_ORDER[size_t(place)] != ship) continue;
+        const int before = SHIP_ORDER[size_t(place) - 1];
+        return filled_text(unlocked(before, 0) ? "alt_unlock_victory" : "alt_unlock_victory_locked",
+                           varn_data().ship_class(blueprint_of(before, 0)));
+    }
+    return "";
+}
+}
+
+ShipListView::ShipListView(std::function<bool(int ship, int type)> unlocked, std::shared_ptr<const InputProfile> input,
+                           std::shared_ptr<const Trophies> won)
+    : unlocked_(std::move(unlocked))
+    , input_(std::move(input))
+    , won_(std::move(won)) {
+    place(Rect({0, 0}, HudLayout::FRAME));
+    visible = false;
+}
+
+void ShipListView::open(int type) {
+    type_ = type;
+    hovered_ = pressed_ = honour_ = {};
+    visible = true;
+    lay_out();
+}
+
+// ---- Places --------------------------------------------------------------------------------------------------------
+
+void ShipListView::lay_out() {
+    lay_out_types();
+    slots_.clear();
+    for (int place = 0; place < int(SHIP_ORDER.size()); ++place) slots_.push_back(slot_of(place));
+    arrows_ = unlock_arrows([this](int ship) { return unlocked_(ship, 0); });
+}
+
+/// The heading and the three buttons stand in the middle as one group.
+void ShipListView::lay_out_types() {
+    constexpr const char* LABELS[] = {"typebutton_type_a", "typebutton_type_b", "typebutton_type_c"};
+    constexpr int MIDDLE = 652, GAP = 30;
+    int width = 0;
+    for (const char* label : LABELS) width = std::max(width, varn_data().text_width(TYPE_FONT, HudDraw::txt(label)));
+    width += 4;
+    const int step = width + 4, row = step * TitleState::TYPES / 2;
+    const int half = (varn_data().text_width(TITLE_FONT, HudDraw::txt("shiplist_title")) + GAP) / 2;
+    heading_ = Vec2(MIDDLE - half - row, 118);
+    types_.clear();
+    for (int type = 0; type < TitleState::TYPES; ++type)
+        types_.push_back({.rect = Rect(MIDDLE + half - row + step * type, 122, width, 22),
+                          .state = type == type_ ? ButtonState::SELECTED : ButtonState::ON,
+                          .label = HudDraw::txt(LABELS[type]),
+                          .font = TYPE_FONT,
+                          .corner = 3});
+}
+
+ShipListView::Slot ShipListView::slot_of(int place) const {
+    Slot slot;
+    slot.ship = SHIP_ORDER[size_t(place)];
+    slot.exists = type_ < ship_layouts(slot.ship);
+    slot.has_any = unlocked_(slot.ship, 0);
+    slot.unlocked = unlocked_(slot.ship, type_);
+    const bool whole = slot.has_any && slot.exists;
+    slot.rect = {ShipListPlaces::top_left(place) + Vec2(0, whole ? 0 : ShipListPlaces::LOCKED_DROP),
+                 SHIP_BUTTON + Vec2(0, slot.has_any ? HONOURS_HEIGHT : 0)};
+    return slot;
+}
+
+Rect ShipListView::ship_rect(int ship) const {
+    const auto found = std::find_if(slots_.begin(), slots_.end(), [&](const Slot& s) { return s.ship == ship; });
+    return found == slots_.end() ? Rect() : found->rect;
+}
+
+ShipListView::Spot ShipListView::spot_at(Vec2 at) const {
+    for (int type = 0; type < int(types_.size()); ++type)
+        if (strictly_inside(types_[size_t(type)].rect, at)) return {type, -1};
+    for (const Slot& slot : slots_)
+        if (strictly_inside(slot.rect, at)) return {-1, slot.ship};
+    return {};
+}
+
+// ---- Input ---------------------------------------------------------------------------------------------------------
+
+void ShipListView::pointer(InputEvent& event) {
+    event.handled = true;
+    const Spot spot = spot_at(event.at);
+    if (std::exchange(hovered_, spot) != spot && spot != Spot() && !input_->is_touch()) varn_data().play("hoverBeep");
+    if (event.is_press(MouseButton::LEFT)) {
+        pressed_ = spot;
+        if (!input_->is_touch() || spot == Spot()) click(event.at);
+    } else if (event.is_release(MouseButton::LEFT) && input_->is_touch()) {
+        // Who holds a finger on a ship wants to read about it.
+        if (std::exchange(pressed_, {}) == spot && spot != Spot() && !tooltips().shown()) click(event.at);
+    }
+}
+
+void ShipListView::click(Vec2 at) {
+    const Spot spot = spot_at(at);
+    if (spot.type >= 0) return open(spot.type);
+    if (spot.ship < 0) {
+        if (!PANEL.contains(at)) close();
+    } else if (unlocked_(spot.ship, type_)) {
+        close();
+        picked.emit(spot.ship, type_);
+    }
+}
+
+void ShipListView::unhandled_key(InputEvent& event) {
+    if (!shown() || !event.is_press(Key::ESCAPE)) return;
+    close();
+    event.handled = true;
+}
+
+void ShipListView::update(double) {
+    if (!shown()) return;
+    honour_ = {};
+    look_at_arrows();
+    for (const Slot& slot : slots_)
+        if (slot.has_any && slot.exists) look_at_honours(slot);
+}
+
+void ShipListView::look_at_arrows() {
+    for (const UnlockArrow& arrow : arrows_) {
+        if (arrow.state == UnlockArrow::State::DONE) continue;
+        if (!strictly_inside(arrow.rect, tooltips().local_pointer(*this))) continue;
+        Value::Map ships;
+        ships.append("from", arrow.from);
+        ships.append("to", arrow.to);
+        TooltipContext context;
+        context.more = ships;
+        tooltips().request(arrow.text(), {.kind = "unlock_arrow", .context = context, .source = this, .instant = true});
+    }
+}
+
+void ShipListView::look_at_honours(const Slot& slot) {
+    const std::vector<AchievementIcon> icons = MenuDraw::ship_achievements(slot.ship, *won_);
+    const int icon = achievement_hover(*this, icons, honour_rects(slot.rect.pos, icons.size()),
+                                       blueprint_of(slot.ship, type_), *won_);
+    if (icon >= 0) honour_ = {icon, slot.ship};
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void ShipListView::draw(Canvas& canvas) {
+    constexpr double DIMMED = 0.5, INFO_WIDTH = 360;
+    constexpr Vec2 INFO{453, 460};
+    canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(DIMMED));
+    MenuDraw::img(canvas, "customizeUI/ship_list_main_2.png", PANEL.pos);
+    draw_heading(canvas);
+    for (const Slot& slot : slots_) draw_slot(canvas, slot);
+    for (const UnlockArrow& arrow : arrows_) arrow.draw(canvas);
+    const int explained = spot_at(tooltips().local_pointer(*this)).ship;
+    for (const Slot& slot : slots_)
+        if (slot.ship == explained && slot.exists)
+            if (const auto info = about(slot)) ItemInfoBox::draw(canvas, INFO, *info, INFO_WIDTH);
+}
+
+void ShipListView::draw_heading(Canvas& canvas) const {
+    const MenuButton& first = types_.front();
+    if (const TexturePtr frame = HudDraw::tex("customizeUI/type_button_frame.png")) {
+        const double width = first.rect.size.x;
+        const Slice parts[] = {{0, 12, 12},  {12, 1, width - 19}, {13, 24, 24}, {12, 1, width - 20},
+                               {13, 24, 24}, {37, 1, width - 19}, {38, 12, 12}};
+        MenuDraw::slices(canvas, frame, first.rect.pos - Vec2(3, 3), parts, {0, 28});
+    }
+    HudDraw::text(canvas, TITLE_FONT, HudDraw::txt("shiplist_title"), heading_, MenuDraw::COL_ON);
+    for (int type = 0; type < int(types_.size()); ++type)
+        MenuDraw::text_button(canvas, types_[size_t(type)], hovered_.type == type);
+}
+
+void ShipListView::draw_slot(Canvas& canvas, const Slot& slot) const {
+    constexpr Vec2 LOCK{90, 50}, NOTE{95.5, 50.5};
+    constexpr int NOTE_FONT = 12;
+    const Vec2 at = slot.rect.pos;
+    const bool hot = hovered_.ship == slot.ship;
+    if (!slot.exists) {
+        MenuDraw::img(canvas, "customizeUI/ship_list_button_off.png", at);
+        HudDraw::text(canvas, NOTE_FONT, HudDraw::txt("no_type_c"), at + NOTE, WHITE, Align::CENTER);
+        return;
+    }
+    if (slot.has_any) draw_honours(canvas, slot);
+    MenuDraw::img(canvas, hot ? "customizeUI/ship_list_button_select2.png" : "customizeUI/ship_list_button_on.png", at);
+    const TexturePtr ship = mini_ship(slot.ship, type_);
+    canvas.image(ship, at, slot.unlocked ? WHITE : BLACK);
+    if (!slot.unlocked)
+        MenuDraw::img(canvas, hot ? "customizeUI/box_lock_selected.png" : "customizeUI/box_lock_on.png", at + LOCK);
+}
+
+void ShipListView::draw_honours(Canvas& canvas, const Slot& slot) const {
+    constexpr double LOWER = 107;
+    const bool hot = hovered_.ship == slot.ship;
+    MenuDraw::img(canvas,
+                  hot ? "customizeUI/ship_list_button_lower_select2.png" : "customizeUI/ship_list_button_lower_on.png",
+                  slot.rect.pos + Vec2(0, LOWER));
+    const std::vector<AchievementIcon> icons = MenuDraw::ship_achievements(slot.ship, *won_);
+    const std::vector<Rect> rects = honour_rects(slot.rect.pos, icons.size());
+    for (int i = 0; i < int(icons.size()); ++i)
+        MenuDraw::draw_mini(canvas, icons[size_t(i)], rects[size_t(i)].pos, honour_ == Spot{i, slot.ship});
+}
+
+std::optional<InfoContent> ShipListView::about(const Slot& slot) const {
+    constexpr const char* TYPES[] = {"type_a", "type_b", "type_c"};
+    constexpr double HEIGHT = 121, HEIGHT_LOCKED = 162;
+    VarnData& data = varn_data();
+    const std::string blueprint = blueprint_of(slot.ship, type_);
+    InfoContent content;
+    content.kind = "text";
+    content.name = blueprint;
+    content.title = data.ship_class(blueprint) +
+                    replace_all(HudDraw::txt("shipselect_type_suffix"), "\\1", HudDraw::txt(TYPES[type_]));
+    if (slot.ship == CRYSTAL_SHIP && !slot.unlocked) content.title = HudDraw::txt("unidentified");
+    content.description = data.text_field(data.ship_blueprint_text(blueprint), slot.unlocked ? "desc" : "unlock");
+    content.height = slot.unlocked ? HEIGHT : HEIGHT_LOCKED;
+    if (const std::string way = slot.has_any ? "" : other_way(slot.ship, unlocked_); !way.empty())
+        content.description += " \n\n" + filled_text("alt_unlock", way);
+    return ItemInfoBox::finished(std::move(content), {.where = "ship_list"});
+}

@@ -1,0 +1,114 @@
+#include "title/options/option_rows.h"
+
+#include "core/format.h"
+#include "kit/fitted_text.h"
+#include "kit/hud_draw.h"
+#include "mod/plain_value.h"
+#include "mod/settings.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int LINE_FONT = 13, SMALL_FONT = 12;
+constexpr Vec2 FEATURES{167, 188}, SETTINGS{607, 188};
+constexpr double FEATURES_WIDTH = 370, SETTINGS_WIDTH = 576, BOTTOM = 582;
+constexpr double STEP = 34, HEIGHT = 22, LEAST_WIDTH = 40;
+constexpr double BELOW_TEXT = 16; // from the description to the next line
+constexpr int LEAST_TEXT = 2;     // lines that the description gets at any rate
+constexpr double TAG_GAP = 10;
+
+constexpr double SLIDER_X = 923;
+constexpr Vec2 SLIDER{200, 20};
+constexpr double VALUE_WIDTH = 60;
+
+/// "[gameplay]": its brackets are drawn.
+double tag_room(const std::string& tag) {
+    return tag.empty() ? 0 : varn_data().text_width(SMALL_FONT, "[" + tag + "]") + TAG_GAP;
+}
+
+OptionRow row_at(Vec2 at, std::string name, std::string text) {
+    const double width = std::max(double(varn_data().text_width(LINE_FONT, text)), LEAST_WIDTH);
+    return {.name = std::move(name), .lines = {std::move(text)}, .font = LINE_FONT, .rect = {at, {width, HEIGHT}}};
+}
+
+std::string word_of(bool on) { return HudDraw::txt(on ? "on" : "off"); }
+
+/// Up to two digits behind the point, and none that say nothing.
+std::string short_number(double value) {
+    std::string text = formatted("%.2f", value);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.ends_with('.')) text.pop_back();
+    return text == "-0" ? "0" : text;
+}
+
+OptionRow slider_row(Vec2 at, const SettingItem& item) {
+    OptionRow row = row_at(at, "i:" + item.id, fitted_text(LINE_FONT, item.label, SLIDER_X - at.x - TAG_GAP));
+    const double value = as_real(settings().raw(item.id));
+    row.slider = {{SLIDER_X, at.y + 1}, SLIDER};
+    row.share = item.max > item.min ? (value - item.min) / (item.max - item.min) : 0;
+    row.value = fitted_text(LINE_FONT, short_number(value), VALUE_WIDTH);
+    return row;
+}
+
+OptionRow choice_row(Vec2 at, const SettingItem& item) {
+    const Value raw = settings().raw(item.id);
+    const auto* word = raw.as<std::string>();
+    const std::string value = item.type == SettingType::BOOL ? word_of(as_bool(raw)) : word ? *word : raw.text();
+    const std::string tag = !item.gameplay ? "" : settings().is_frozen(item.id) ? "applies next run" : "gameplay";
+    OptionRow row =
+        row_at(at, "i:" + item.id, fitted_line(LINE_FONT, item.label, value, SETTINGS_WIDTH - tag_room(tag)));
+    row.tag = tag;
+    return row;
+}
+
+/// As long as it leaves room for this many settings below.
+OptionRow description(Vec2 at, const std::string& text, int settings_below) {
+    const int line_height = varn_data().line_height(SMALL_FONT);
+    std::vector<std::string> lines = varn_data().wrap(SMALL_FONT, text, SETTINGS_WIDTH);
+    const double room = BOTTOM - at.y - BELOW_TEXT - settings_below * STEP;
+    const size_t most = size_t(std::max(int(room / std::max(line_height, 1)), LEAST_TEXT));
+    if (lines.size() > most) {
+        lines.resize(most);
+        lines.back() = fitted_text(SMALL_FONT, lines.back(), SETTINGS_WIDTH - 20) + " ...";
+    }
+    const double height = double(lines.size()) * line_height;
+    return {.name = "", .lines = std::move(lines), .font = SMALL_FONT, .rect = {at, {SETTINGS_WIDTH, height}}};
+}
+}
+
+std::vector<OptionRow> OptionRows::features(const std::vector<std::string>& ids) {
+    std::vector<OptionRow> rows;
+    Vec2 at = FEATURES;
+    for (const std::string& id : ids) {
+        const SettingGroup* group = settings().groups().find(id);
+        const std::string tag = settings().group_gameplay(id) ? "gameplay" : "";
+        rows.push_back(row_at(at, "g:" + id,
+                              fitted_line(LINE_FONT, group ? group->label : id, word_of(settings().group_raw(id)),
+                                          FEATURES_WIDTH - tag_room(tag))));
+        rows.back().tag = tag;
+        at.y += STEP;
+    }
+    return rows;
+}
+
+std::vector<OptionRow> OptionRows::settings_of(std::string_view feature) {
+    const SettingGroup* group = settings().groups().find(feature);
+    if (!group) return {};
+    const bool on = settings().group_raw(feature);
+    Vec2 at = SETTINGS;
+    std::vector<OptionRow> rows{row_at(
+        at, "master", fitted_line(LINE_FONT, group->label, HudDraw::txt(on ? "enabled" : "disabled"), SETTINGS_WIDTH))};
+    at.y += STEP;
+    if (!group->desc.empty()) {
+        rows.push_back(description(at, group->desc, int(group->items.size())));
+        at.y = rows.back().rect.end().y + BELOW_TEXT;
+    }
+    for (const std::string& id : group->items) {
+        const SettingItem* item = settings().item(id);
+        if (!item || at.y + HEIGHT > BOTTOM) continue;
+        rows.push_back(item->type == SettingType::FLOAT ? slider_row(at, *item) : choice_row(at, *item));
+        rows.back().quiet = !on;
+        at.y += STEP;
+    }
+    return rows;
+}

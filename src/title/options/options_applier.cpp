@@ -1,0 +1,47 @@
+#include "title/options/options_applier.h"
+
+#include "battle/music_logic.h"
+#include "core/command_line.h"
+#include "core/numbers.h"
+#include "engine/audio.h"
+#include "engine/window.h"
+#include "profile/game_options.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr int FRAME_LIMIT = 60;                   // a second
+constexpr double INAUDIBLE = 0.001;               // gains up to here are silence
+constexpr Vec2i WINDOW_FRAME{16, 48};             // what borders and the title bar need of the screen
+constexpr std::string_view PREVIEW = "--device="; // plays in a window of the device's size
+
+void set_gain(AudioBus& bus, double gain) {
+    bus.decibels = 20 * std::log10(std::max(gain, 0.0001));
+    bus.muted = gain <= INAUDIBLE;
+}
+}
+
+void apply_volumes(const GameOptions& options) {
+    set_gain(audio().sfx, MusicLogic::SFX_GAIN * options.sound_volume);
+    set_gain(audio().music, MusicLogic::MUSIC_GAIN * options.music_volume);
+}
+
+void OptionsApplier::apply(const GameOptions& options) {
+    apply_volumes(options);
+    window_.set_frame_cap(options.frame_limit ? FRAME_LIMIT : 0);
+    if (!window_.has_display()) return;
+    window_.set_vsync(options.vsync);
+    const bool full_screen = options.fullscreen != 0;
+    if (window_.full_screen() != full_screen) window_.set_full_screen(full_screen);
+    if (!command_line().has_prefix(PREVIEW)) apply_window_size(options.window_size);
+}
+
+void OptionsApplier::apply_window_size(int index) {
+    if (index == applied_size_) return;
+    applied_size_ = index;
+    if (window_.full_screen()) return;
+    const Vec2 wanted(GameOptions::WINDOW_SIZES[index]), room(window_.screen_size() - WINDOW_FRAME);
+    const double fit = std::min({1.0, room.x / wanted.x, room.y / wanted.y});
+    window_.set_size({rounded(wanted.x * fit), rounded(wanted.y * fit)});
+}

@@ -1,0 +1,143 @@
+#include "title/records/more_stats.h"
+
+#include "core/format.h"
+#include "core/numbers.h"
+#include "core/text.h"
+#include "gamedata/player_ships.h"
+#include "kit/fitted_text.h"
+#include "kit/hud_draw.h"
+#include "kit/menu_draw.h"
+#include "profile/player_profile.h"
+
+#include <algorithm>
+
+namespace {
+using MoreStats::Line;
+constexpr const char* NONE = "-";
+
+std::string percentage(int part, int whole) {
+    return whole > 0 ? formatted("%d%%", rounded(100.0 * part / whole)) : NONE;
+}
+
+std::string duration(double seconds) {
+    const int64_t all = int64_t(std::clamp(seconds, 0.0, 1e12)), hours = all / 3600, minutes = all / 60 % 60;
+    return hours > 0 ? formatted("%d:%02d:%02d", hours, minutes, all % 60) : formatted("%d:%02d", minutes, all % 60);
+}
+
+std::string wins_in_runs(const RunBucket& bucket) {
+    return formatted("%d / %d  %s", bucket.wins, bucket.runs, percentage(bucket.wins, bucket.runs));
+}
+
+/// Of a layout's key: the ship's class and the letter of the layout.
+std::string ship_label(const std::string& key) {
+    const std::vector<std::string_view> parts = split(key, ":");
+    int ship = -1, type = 0;
+    if (parts.size() != 2 || !read_number(parts[0], ship) || !read_number(parts[1], type)) return key;
+    if (ship < 0 || ship >= int(SHIP_BLUEPRINTS.size())) return key;
+    const std::string blueprint = blueprint_of(ship, 0), ship_class = varn_data().ship_class(blueprint);
+    return (ship_class.empty() ? blueprint : ship_class) + " " + "ABC"[std::clamp(type, 0, 2)];
+}
+
+std::string result_label(const std::string& result) {
+    constexpr std::pair<std::string_view, const char*> LABELS[] = {{"victory", "Victory"},
+                                                                   {"gameover_crew", "Crew killed"},
+                                                                   {"gameover_blowup", "Ship destroyed"},
+                                                                   {"gameover_fedbase", "Federation base lost"},
+                                                                   {"abandoned", "Abandoned"}};
+    const auto* found = std::find_if(std::begin(LABELS), std::end(LABELS), [&](auto& l) { return l.first == result; });
+    return found == std::end(LABELS) ? result : found->second;
+}
+
+/// The highest first; of equals the one that came first.
+template <class T, class Count>
+std::vector<std::pair<std::string, T>> by_count(const OrderedMap<std::string, T>& all, Count count) {
+    std::vector<std::pair<std::string, T>> sorted(all.begin(), all.end());
+    std::stable_sort(sorted.begin(), sorted.end(),
+                     [&](const auto& a, const auto& b) { return count(a.second) > count(b.second); });
+    return sorted;
+}
+
+std::vector<std::pair<std::string, RunBucket>> ships(const ProfileExtra& extra) {
+    return by_count(extra.by_ship, [](const RunBucket& bucket) { return bucket.runs; });
+}
+
+std::vector<Line> overall(const ProfileExtra& e) {
+    const auto flown = ships(e);
+    std::vector<Line> lines{
+        {"Runs played", std::to_string(e.runs)},
+        {"Victories", std::to_string(e.wins)},
+        {"Losses", std::to_string(e.losses)},
+        {"Abandoned", std::to_string(e.abandoned)},
+        {"Win rate", percentage(e.wins, e.runs)},
+        {"Current win streak", std::to_string(e.streak)},
+        {"Best win streak", std::to_string(e.best_streak)},
+        {"Average sector reached", e.runs > 0 ? formatted("%.1f", double(e.sector_sum) / e.runs) : NONE},
+        {"Best score", std::to_string(e.best_score)},
+        {"Fastest victory", e.fastest_win ? duration(e.fastest_win->time) : NONE},
+        {"Time played (in game)", duration(e.play_time)},
+        {"Favourite ship", flown.empty() ? NONE : ship_label(flown.front().first)},
+        {"Scrap collected", std::to_string(e.scrap_collected)},
+        {"Jumps", std::to_string(e.jumps)},
+        {"How runs ended"}};
+    for (const auto& [result, count] : e.results) lines.push_back({result_label(result), std::to_string(count)});
+    return lines;
+}
+
+std::vector<Line> combat(const ProfileExtra& e) {
+    constexpr size_t MOST_CLASSES = 12;
+    std::vector<Line> lines{{"Hull damage dealt", std::to_string(e.damage_dealt)},
+                            {"Hull damage taken", std::to_string(e.damage_taken)},
+                            {"Most damage dealt in a run", std::to_string(e.most_damage_dealt)},
+                            {"Most damage taken in a run", std::to_string(e.most_damage_taken)},
+                            {"Ships defeated", std::to_string(e.ships_defeated)},
+                            {"Enemy crew killed", std::to_string(e.enemy_crew_killed)},
+                            {"Own crew deaths", std::to_string(e.crew_lost)},
+                            {"Shots dodged", std::to_string(e.dodges)},
+                            {"Ships destroyed by class"}};
+    const auto classes = by_count(e.ships_destroyed, [](int count) { return count; });
+    for (size_t i = 0; i < std::min(classes.size(), MOST_CLASSES); ++i)
+        lines.push_back({classes[i].first, std::to_string(classes[i].second)});
+    return lines;
+}
+
+std::vector<Line> ships_and_difficulty(const ProfileExtra& e) {
+    constexpr const char* DIFFICULTIES[] = {"Easy", "Normal", "Hard"};
+    std::vector<Line> lines{{"Difficulty  (wins / runs)"}};
+    for (int i = 0; i < 3; ++i) {
+        const RunBucket* bucket = e.by_difficulty.find(i);
+        lines.push_back({DIFFICULTIES[i], wins_in_runs(bucket ? *bucket : RunBucket())});
+    }
+    lines.push_back({"Ships  (wins / runs)"});
+    for (const auto& [key, bucket] : ships(e)) lines.push_back({ship_label(key), wins_in_runs(bucket)});
+    return lines;
+}
+
+void draw_column(Canvas& canvas, const std::vector<Line>& lines, const Rect& panel) {
+    constexpr double EDGE = 12, STEP = 20, LAST = 16; // pixels; the last one above the panel's bottom
+    constexpr int FONT = 13;
+    double y = panel.pos.y + EDGE;
+    for (const Line& line : lines) {
+        if (y > panel.end().y - LAST) return;
+        const double value = line.value ? varn_data().text_width(FONT, *line.value) + EDGE : 0;
+        HudDraw::text(canvas, FONT, fitted_text(FONT, line.label, panel.size.x - 2 * EDGE - value),
+                      {panel.pos.x + EDGE, y}, line.value ? WHITE : MenuDraw::COL_SELECT);
+        if (line.value) HudDraw::text(canvas, FONT, *line.value, {panel.end().x - EDGE, y}, WHITE, Align::RIGHT);
+        y += STEP;
+    }
+}
+}
+
+MoreStats::Columns MoreStats::columns(const PlayerProfile& profile) {
+    return {overall(profile.extra), combat(profile.extra), ships_and_difficulty(profile.extra)};
+}
+
+void MoreStats::draw(Canvas& canvas, const PlayerProfile& profile) {
+    constexpr const char* TITLES[] = {"OVERALL", "COMBAT", "SHIPS AND DIFFICULTY"};
+    constexpr double STEP = 405;
+    Rect panel{40, 70, 390, 540};
+    const Columns all = columns(profile);
+    for (size_t i = 0; i < all.size(); ++i, panel.pos.x += STEP) {
+        MenuDraw::options_frame(canvas, panel, TITLES[i]);
+        draw_column(canvas, all[i], panel);
+    }
+}

@@ -1,0 +1,52 @@
+#include "title/records/score_rows.h"
+
+#include "engine/canvas.h"
+#include "kit/fitted_text.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
+#include "kit/menu_draw.h"
+#include "title/hangar/mini_ship.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double STEP = 116;   // pixels from row to row
+constexpr double HEIGHT = 97;  // of a ship's picture
+constexpr double BOTTOM = 712; // no row ends below it
+constexpr double MIDDLE = 350; // of the words, from the left of the picture
+constexpr double WORDS = 300;  // pixels that they have room for
+constexpr int NAME_FONT = 24, SMALL_NAME_FONT = 14, TEXT_FONT = 14, RANK_FONT = 53, MARK_FONT = 12;
+
+/// `top`: of the picture.
+void draw_row(Canvas& canvas, const ScoreEntry& score, Vec2 top) {
+    constexpr const char* DIFFICULTIES[] = {"easy", "normal", "hard"};
+    canvas.image(mini_ship(score.ship_id, std::max(score.type, 0)), top);
+    const auto centred = [&](int font, std::string_view text, double y) {
+        HudDraw::text(canvas, font, text, top + Vec2(MIDDLE, y), WHITE, Align::CENTER);
+    };
+    const bool fits = varn_data().text_width(NAME_FONT, score.name) <= WORDS;
+    if (fits)
+        centred(NAME_FONT, score.name, 1);
+    else
+        centred(SMALL_NAME_FONT, fitted_text(SMALL_NAME_FONT, score.name, WORDS), 8);
+    centred(TEXT_FONT, filled_text("scorelist_score", score.score), 38);
+    centred(TEXT_FONT, filled_text("scorelist_sector", score.sector), 62);
+    centred(TEXT_FONT, HudDraw::txt(DIFFICULTIES[std::clamp(score.difficulty, 0, 2)]), 85);
+}
+
+void draw_mark(Canvas& canvas, const char* text, Vec2 at) {
+    HudDraw::text(canvas, MARK_FONT, HudDraw::txt(text), at, MenuDraw::COL_SELECT);
+}
+}
+
+void draw_scores(Canvas& canvas, const std::vector<ScoreEntry>& scores, Vec2 at, std::optional<int> newest) {
+    for (int i = 0; i < int(scores.size()); ++i, at.y += STEP) {
+        if (at.y + HEIGHT > BOTTOM) return;
+        const ScoreEntry& score = scores[size_t(i)];
+        draw_row(canvas, score, at);
+        HudDraw::text(canvas, RANK_FONT, filled_text("stats_ranking", i + 1), at + Vec2(-51, 45));
+        if (score.victory) draw_mark(canvas, "victory", at + Vec2(205, HEIGHT));
+        if (score.qe) draw_mark(canvas, "advanced", at + Vec2(430, HEIGHT));
+        if (i == newest) draw_mark(canvas, "new_score", at + Vec2(205, 48));
+    }
+}
