@@ -1,0 +1,40 @@
+#include "touch/free_places.h"
+
+#include <algorithm>
+#include <cmath>
+
+std::vector<Span> free_places(const std::vector<Rect>& pieces, double y, const std::vector<Rect>& obstacles,
+                              Span range) {
+    std::vector<Span> taken;
+    for (const Rect& piece : pieces) {
+        const double top = y + piece.pos.y, bottom = y + piece.end().y;
+        for (const Rect& o : obstacles)
+            if (o.pos.y < bottom && o.end().y > top)
+                taken.push_back({o.pos.x - piece.end().x, o.end().x - piece.pos.x});
+    }
+    std::sort(taken.begin(), taken.end(), [](const Span& a, const Span& b) { return a.from < b.from; });
+
+    std::vector<Span> free;
+    double at = range.from;
+    for (const Span& span : taken) {
+        if (at > range.to) return free;
+        if (span.from >= at) free.push_back({at, std::min(span.from, range.to)});
+        at = std::max(at, span.to);
+    }
+    if (at <= range.to) free.push_back({at, range.to});
+    return free;
+}
+
+std::optional<double> nearest(const std::vector<Span>& places, double x) {
+    std::optional<double> best;
+    for (const Span& place : places) {
+        const double at = place.nearest(x);
+        if (!best || std::abs(at - x) < std::abs(*best - x)) best = at;
+    }
+    return best;
+}
+
+std::vector<Rect> scaled(std::vector<Rect> pieces, double by) {
+    for (Rect& piece : pieces) piece = {piece.pos * by, piece.size * by};
+    return pieces;
+}
