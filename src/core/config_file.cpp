@@ -76,14 +76,16 @@ std::optional<ConfigFile> ConfigFile::load(const std::string& path) {
     return config;
 }
 
-bool ConfigFile::save(const std::string& path) const {
+std::string ConfigFile::text() const {
     std::string text;
     for (const auto& [name, section] : sections_) {
         text += (text.empty() ? "[" : "\n[") + name_text(name) + "]\n";
         for (const auto& [key, value] : section) text += name_text(key) + '=' + text_of(value) + '\n';
     }
-    return write_file(path, text);
+    return text;
 }
+
+bool ConfigFile::save(const std::string& path) const { return write_file(path, text()); }
 
 const ConfigFile::Section& ConfigFile::section(std::string_view name) const {
     static const Section none;

@@ -20,6 +20,7 @@ class ConfigFile {
     /// None when there is no such file or it cannot be read. Lines that make no sense are left out; the file as it was
     /// is then kept beside it.
     static std::optional<ConfigFile> load(const std::string& path);
+    std::string text() const;
     bool save(const std::string& path) const;
 
     /// Empty when the file has no such section.

@@ -54,6 +54,40 @@ void flush_folder(const fs::path& folder) {
     if (handle) ::fsync(handle.number());
 }
 
+/// Such as /dev/null: a file must not take its place. Nobody may ever read what is written to a pipe. Like
+/// `replace_file` this answers the error, or 0.
+int write_device(const std::string& path, std::string_view bytes) {
+    const Descriptor device(path, O_WRONLY | O_NONBLOCK);
+    return device && write_all(device.number(), bytes) ? 0 : errno;
+}
+
+int replace_file(const std::string& path, std::string_view bytes) {
+    std::error_code error;
+    const fs::path folder = fs::path(path).parent_path();
+    if (!folder.empty()) fs::create_directories(folder, error);
+    const std::string fresh = formatted("%s.%d.new", path, ::getpid());
+    if (write_flushed(fresh, bytes) && ::rename(fresh.c_str(), path.c_str()) == 0) {
+        flush_folder(folder);
+        return 0;
+    }
+    const int cause = errno;
+    ::unlink(fresh.c_str());
+    return cause;
+}
+
+/// What a player can do something about, in their words.
+std::string cause_of(int error) {
+    switch (error) {
+    case ENOSPC:
+    case EDQUOT: return "the disk is full";
+    case EACCES:
+    case EPERM: return "Ombrel may not write to its folder";
+    case EROFS: return "the disk can only be read";
+    case EISDIR: return "a folder lies in its place";
+    default: return std::strerror(error);
+    }
+}
+
 /// Whether the path's own words lead out of any folder, or could do so on some system.
 bool is_foreign(std::string_view path) {
     using namespace std::string_view_literals;
@@ -90,21 +124,12 @@ std::optional<std::string> read_file(const std::string& path) {
     return bytes;
 }
 
-bool write_file(const std::string& path, std::string_view bytes) {
+bool write_file(const std::string& path, std::string_view bytes, std::string* problem) {
     std::error_code error;
-    if (fs::is_other(path, error)) { // a device such as /dev/null: a file must not take its place
-        const Descriptor device(path, O_WRONLY);
-        return device && write_all(device.number(), bytes);
-    }
-    const fs::path folder = fs::path(path).parent_path();
-    if (!folder.empty()) fs::create_directories(folder, error);
-    const std::string fresh = formatted("%s.%d.new", path, ::getpid());
-    if (write_flushed(fresh, bytes) && ::rename(fresh.c_str(), path.c_str()) == 0) {
-        flush_folder(folder);
-        return true;
-    }
-    log_error("%s could not be written: %s", path, std::strerror(errno));
-    ::unlink(fresh.c_str());
+    const int cause = fs::is_other(path, error) ? write_device(path, bytes) : replace_file(path, bytes);
+    if (cause == 0) return true;
+    log_error("%s could not be written: %s", path, std::strerror(cause));
+    if (problem) *problem = cause_of(cause);
     return false;
 }
 

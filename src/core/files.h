@@ -9,8 +9,9 @@
 /// The whole file; none when it is missing, no plain file, or cannot be read to its end.
 std::optional<std::string> read_file(const std::string& path);
 /// Writes the whole file or leaves the old one as it was: a new file beside it, flushed to disk, takes its place.
-/// Makes missing folders. False, with an error in the log, when anything fails. A device is written to, not replaced.
-bool write_file(const std::string& path, std::string_view bytes);
+/// Makes missing folders. False, with an error in the log, when anything fails; `problem` then says why, for the player.
+/// A device is written to, not replaced.
+bool write_file(const std::string& path, std::string_view bytes, std::string* problem = nullptr);
 /// Brings all that was written to the folder's volume to the disk: once for many files, where `write_file` would take
 /// long for each. False when some of it could not be written.
 bool flush_volume(const std::string& folder);

@@ -4,6 +4,7 @@
 #include "core/config_file.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "core/notices.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "mod/plain_value.h"
@@ -77,7 +78,7 @@ void Settings::load_file() {
 void Settings::save() const {
     ConfigFile file;
     for (const auto& [key, value] : user_) file.set(SECTION, key, value);
-    file.save(file_path());
+    write_or_tell(file_path(), file.text(), "What you chose for mods");
 }
 
 void Settings::declare_group(std::string id, std::string label, std::string desc, std::string owner) {

@@ -14,6 +14,7 @@
 #include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/tooltip_layer.h"
+#include "kit/notice_bar.h"
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
@@ -66,10 +67,11 @@ void make_game_services(Services& services, Window& window) {
     services.make<Mods>().start();
 }
 
-/// Scenes, and above them what the player has just won, and the tooltip.
+/// Scenes, and above them what the player has just won or must know, and the tooltip.
 void add_screen(Node& root) {
     Node& stage = root.add<FrameHost>().stage();
     stage.add<AchievementPopup>();
+    stage.add<NoticeBar>();
     stage.add<TooltipLayer>();
 }
 

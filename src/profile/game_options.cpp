@@ -4,6 +4,7 @@
 #include "core/fields.h"
 #include "core/files.h"
 #include "core/format.h"
+#include "core/notices.h"
 #include "core/numbers.h"
 #include "core/services.h"
 #include "core/text.h"
@@ -107,7 +108,7 @@ void GameOptions::save() const {
     for (const auto& [key, value] : *options.as<Value::Map>()) file.set(OPTIONS, *key.as<std::string>(), value);
     for (const auto& [form_factor, scales] : hud_calibration_)
         for (const auto& [group, scale] : scales) file.set(CALIBRATION, calibration_key(form_factor, group), scale);
-    file.save(path());
+    write_or_tell(path(), file.text(), "Your options");
 }
 
 void GameOptions::apply() {

@@ -3,6 +3,7 @@
 #include "core/fields.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "core/notices.h"
 #include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "profile/achievement_tracker.h"
@@ -71,7 +72,7 @@ bool PlayerProfile::save_file(const std::string& path) const {
     Value::Map& entries = *saved.as<Value::Map>();
     entries.append("kind", KIND);
     entries.append("version", VERSION);
-    return write_file(path, to_bytes(saved));
+    return write_or_tell(path, to_bytes(saved), "Your profile");
 }
 
 PlayerProfile PlayerProfile::demo() {

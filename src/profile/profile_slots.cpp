@@ -5,6 +5,7 @@
 #include "core/fields.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "core/notices.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "profile/save_game.h"
@@ -87,7 +88,7 @@ void ProfileSlots::write_choice() const {
     if (!persist) return;
     ConfigFile choice;
     choice.set(SECTION, ACTIVE, active_);
-    choice.save(cfg_path());
+    write_or_tell(cfg_path(), choice.text(), "Your choice of a profile");
 }
 
 PlayerProfile ProfileSlots::profile_of(int slot) {

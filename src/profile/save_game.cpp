@@ -38,8 +38,9 @@ bool SaveGame::exists() const {
 bool SaveGame::save_run(RunState& run, Combat* fight, const std::optional<RunSetup>& setup) {
     last_error.clear();
     if (!persist || !run.over.empty()) return false;
-    if (!write_file(path, to_bytes(RunSave::build(run, fight, setup)))) {
-        last_error = "Your campaign could not be saved. Is the disk full?";
+    std::string problem;
+    if (!write_file(path, to_bytes(RunSave::build(run, fight, setup)), &problem)) {
+        last_error = formatted("Your campaign could not be saved: %s.", problem);
         return false;
     }
     std::error_code error;

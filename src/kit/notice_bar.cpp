@@ -1,0 +1,41 @@
+#include "kit/notice_bar.h"
+
+#include "core/notices.h"
+#include "engine/canvas.h"
+#include "kit/hud_layout.h"
+#include "kit/menu_draw.h"
+#include "kit/plain_label.h"
+#include "kit/text_painter.h"
+#include "ship/game_clock.h"
+
+#include <algorithm>
+
+void NoticeBar::update(double seconds) {
+    position = HudLayout::frame_offset(view_size());
+    auto& waiting = notices().waiting;
+    if (waiting.empty()) return;
+    shown_for_ += GameClock::real_delta(seconds);
+    if (shown_for_ < TIME) return;
+    waiting.pop_front();
+    shown_for_ = 0;
+}
+
+void NoticeBar::draw(Canvas& canvas) {
+    constexpr double TOP = 92, WIDEST = 350, TEXT = 18, LINE = 24, BASELINE = 18; // pixels
+    constexpr Vec2 EDGE{24, 14};
+    constexpr double COMES = 0.2, GOES = 0.6; // seconds
+    if (notices().waiting.empty()) return;
+    const auto lines = wrap_plain_text(notices().waiting.front(), TEXT, WIDEST);
+    int width = 0;
+    for (const std::string& line : lines) width = std::max(width, plain_text_width(line, TEXT));
+    const Vec2 size = Vec2(width, LINE * double(lines.size())) + EDGE * 2;
+    const double alpha = std::clamp(std::min(shown_for_ / COMES, (TIME - shown_for_) / GOES), 0.0, 1.0);
+    const Rect plate(floored(Vec2((HudLayout::FRAME.x - size.x) / 2, TOP)), size);
+    MenuDraw::stepped_plate(canvas, plate, 5, PlainStyle::PROBLEM.with_alpha(alpha));
+    MenuDraw::stepped_plate(canvas, plate.grown(-2), 4, PlainStyle::PLATE.with_alpha(alpha));
+    Vec2 at = plate.pos + EDGE + Vec2(0, BASELINE);
+    for (const std::string& line : lines) {
+        draw_plain_text(canvas, line, at, TEXT, PlainStyle::TEXT.with_alpha(alpha));
+        at.y += LINE;
+    }
+}

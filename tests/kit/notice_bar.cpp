@@ -1,0 +1,42 @@
+#include "kit/notice_bar.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/notices.h"
+#include "core/time_scale.h"
+#include "profile/game_options.h"
+#include "profile/profile_slots.h"
+#include "support/stage.h"
+
+#include <doctest/doctest.h>
+#include <filesystem>
+
+TEST_CASE("notices are read one after the other, each for the same real time, and none twice") {
+    Stage stage;
+    stage.add<NoticeBar>();
+    for (const char* text : {"One.", "Two.", "One."}) notices().say(text);
+    CHECK(notices().waiting.size() == 2);
+    set_time_scale(3);
+    stage.run(NoticeBar::TIME - 0.1);
+    set_time_scale(1);
+    CHECK(notices().waiting.front() == "One.");
+    CHECK_FALSE(stage.drawn().empty());
+    stage.run(0.2);
+    CHECK(notices().waiting.front() == "Two.");
+    stage.run(NoticeBar::TIME);
+    CHECK(notices().waiting.empty());
+    stage.frame();
+    CHECK(stage.drawn().empty());
+}
+
+TEST_CASE("whoever cannot keep a profile or options is told which, and why") {
+    const LogCapture log;
+    std::filesystem::create_directories(ProfileSlots::profile_path(0) + "/in the way");
+    profile_slots().persist = true;
+    CHECK_FALSE(profile_slots().save_current());
+    std::filesystem::create_directories(GameOptions::path() + "/in the way");
+    game_options().persist = true;
+    game_options().cycle("vsync");
+    CHECK(notices().waiting == std::deque<std::string>{"Your profile could not be saved: a folder lies in its place.",
+                                                       "Your options could not be saved: a folder lies in its place."});
+}
