@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "engine/window.h"
 #include "gamedata/varn_data.h"
+#include "kit/input_mode.h"
 
 #include <algorithm>
 
@@ -88,8 +89,8 @@ Image AimCursor::compose(const std::vector<std::string>& paths) {
     return result;
 }
 
-void AimCursor::show(const AimState& state, bool touch, std::optional<Vec2> simulated) {
-    const std::vector<std::string> paths = touch ? std::vector<std::string>() : images(state);
+void AimCursor::show(const AimState& state, std::optional<Vec2> simulated) {
+    const std::vector<std::string> paths = by_touch() ? std::vector<std::string>() : images(state);
     set_hardware(paths);
     drawn_ = simulated ? paths : std::vector<std::string>();
     at_ = simulated.value_or(Vec2());

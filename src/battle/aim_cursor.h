@@ -36,7 +36,7 @@ class AimCursor : public Layer {
     static Image compose(const std::vector<std::string>& paths);
 
     /// `simulated`: a pointer that only the command line knows.
-    void show(const AimState& state, bool touch, std::optional<Vec2> simulated = std::nullopt);
+    void show(const AimState& state, std::optional<Vec2> simulated = std::nullopt);
 
     void draw(Canvas& canvas) override;
     void left() override;

@@ -110,6 +110,4 @@ void show_aiming(GameScreen& screen) {
     mark_orders(screen);
 }
 
-void show_aim_cursor(GameScreen& screen) {
-    screen.aim_cursor->show(aim_state(screen), screen.by_touch(), tooltips().debug_pointer);
-}
+void show_aim_cursor(GameScreen& screen) { screen.aim_cursor->show(aim_state(screen), tooltips().debug_pointer); }

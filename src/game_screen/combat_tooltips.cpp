@@ -90,7 +90,6 @@ void set_tooltip_flags(const GameScreen& screen) {
     const DebugBar& bar = *screen.debug_bar;
     const bool over_bar = bar.hit(bar.canvas_transform() * tooltips().local_pointer(bar));
     tooltips().hud_blocked = screen.window_open() || screen.menu_open() || over_bar;
-    tooltips().touch = screen.by_touch();
     if (screen.run) TooltipText::terms().qe = screen.run->engine->qe;
 }
 

@@ -31,6 +31,7 @@
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/ship/equipment_view.h"
@@ -68,7 +69,7 @@ void add_backdrop(GameScreen& screen) {
     screen.space_backdrop->fill_parent();
     screen.space_backdrop->fight = screen.combat;
     screen.space_backdrop->player_paused = [&screen] { return screen.combat->paused && !screen.pauses.for_window(); };
-    if (!screen.by_touch()) return;
+    if (!by_touch()) return;
     auto& mirror = screen.hud_root->insert(std::make_shared<MirroredBackground>(), 0);
     mirror.set_size(HudLayout::FRAME);
     screen.space_backdrop->mirror = Handle<MirroredBackground>(&mirror);
@@ -96,7 +97,6 @@ void add_controls(GameScreen& screen) {
         *screen.ship, screen.enemy.get(),
         [&screen](const ShipState& on, Vec2 at) { return screen.screen_to_world(on, at); },
         [&screen](const ShipState& of) { return screen.view_rect(of); });
-    screen.crew_control->touch = screen.by_touch();
     screen.weapon_control = std::make_shared<WeaponControl>(*screen.ship);
 }
 

@@ -25,6 +25,7 @@
 #include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "kit/input_mode.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
@@ -50,7 +51,7 @@ void GameScreen::entered() {
     calibrating = std::exchange(start.calibrate_hud, false);
     if (calibrating) {
         start.run_mode = false;
-        start.input_mode = InputMode::TOUCH;
+        set_input_mode(InputMode::TOUCH);
     }
     const bool goes_on = RunState::current() != nullptr;
     if (start.run_mode) run = take_run();
@@ -144,8 +145,6 @@ int GameScreen::pointed_room(const ShipState& on) const {
     const std::optional<Vec2> at = pointed_at(on);
     return at ? on.room_at(*at) : -1;
 }
-
-bool GameScreen::by_touch() const { return game_start().input_mode == InputMode::TOUCH; }
 
 bool GameScreen::window_open() const { return (run && run->modal()) || end_box->visible; }
 

@@ -57,7 +57,6 @@ class GameScreen : public Node, public GamePieces {
     std::optional<Vec2> pointed_at(const ShipState& on) const;
     /// -1 beside all rooms.
     int pointed_room(const ShipState& on) const;
-    bool by_touch() const;
     /// A window lies over the battle, and gets the pointer.
     bool window_open() const;
     /// A menu lies over everything, and gets all input.

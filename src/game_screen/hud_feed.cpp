@@ -56,7 +56,6 @@ void feed_hud(GameScreen& screen) {
         screen.drone_panel && !screen.drone_panel->upright && screen.systems_bar->plan().drones_stacked;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
-    screen.enemy_window->touch = screen.by_touch();
     if (screen.hazard_hud) screen.hazard_hud->run = answers;
     if (screen.flagship_hud) screen.flagship_hud->surge_coming = answers.surge_coming;
 }

@@ -46,6 +46,6 @@ RunPtr take_run() {
                                               .qe = !setup || setup->qe});
     if (setup) fit_out(*current->ship, *setup);
     announce(*current);
-    if (!game_start().random_runs) apply_run_switches(current, game_start().input_mode);
+    if (!game_start().random_runs) apply_run_switches(current);
     return current;
 }

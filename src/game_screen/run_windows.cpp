@@ -34,7 +34,7 @@ class FocusDim : public Widget {
 
 void add_leave_crew(GameScreen& screen) {
     screen.leave_crew = &screen.hud_root->add<ConfirmWindow>("confirm_leave_crew");
-    screen.leave_crew->touch = screen.by_touch();
+    screen.leave_crew->stands_alone = true;
     screen.leave_crew->visible = false;
 }
 
@@ -61,7 +61,7 @@ void add_run_end(GameScreen& screen) {
 
 void add_run_windows(GameScreen& screen) {
     Widget& root = *screen.hud_root;
-    screen.input_profile = std::make_shared<InputProfile>(game_start().input_mode);
+    screen.input_profile = std::make_shared<InputProfile>();
     screen.input_profile->run = screen.run;
     screen.focus_dim = &root.insert(std::make_shared<FocusDim>(), screen.ship_status->index());
     add_leave_crew(screen);

@@ -6,6 +6,7 @@
 #include "gamedata/varn_data.h"
 #include "hud/status/enemy_window.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "ship/ship_state.h"
 
 namespace {
@@ -70,10 +71,10 @@ void apply_view(GameScreen& screen) {
     }
     if (screen.single_view) return place_one(screen, enemy_shown);
     place_side_by_side(screen, enemy_shown);
-    if (screen.by_touch()) screen.touch->lay_out();
+    if (by_touch()) screen.touch->lay_out();
 }
 
 bool in_large_window(const GameScreen& screen) {
     return screen.enemy && !screen.single_view && ViewPlacement::is_boss(*screen.enemy) &&
-           (!screen.by_touch() || screen.touch->large_flagship());
+           (!by_touch() || screen.touch->large_flagship());
 }

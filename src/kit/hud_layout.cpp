@@ -1,6 +1,7 @@
 #include "kit/hud_layout.h"
 
 #include "engine/layer.h"
+#include "kit/input_mode.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,16 +11,16 @@ Vec2 HudLayout::frame_offset(Vec2 view_size) {
     return {std::floor(std::max(rest.x, 0.0)), std::floor(std::max(rest.y, 0.0))};
 }
 
-Vec2 HudLayout::frame_offset(const Node& node, bool touch) {
-    if (!touch || !node.tree()) return {};
+Vec2 HudLayout::frame_offset(const Node& node) {
+    if (!by_touch() || !node.tree()) return {};
     Vec2 offset = frame_offset(node.view_size());
     for (const Node* above = &node; above; above = above->parent())
         if (const_cast<Node*>(above)->as_layer()) return offset - above->position;
     return offset;
 }
 
-Rect HudLayout::cover_rect(const Node& node, bool touch) {
-    if (!touch || !node.tree()) return {{0, 0}, FRAME};
+Rect HudLayout::cover_rect(const Node& node) {
+    if (!by_touch() || !node.tree()) return {{0, 0}, FRAME};
     const Transform back = node.canvas_transform().inverse();
     const Vec2 from = back * Vec2();
     return {from, back * node.view_size() - from};

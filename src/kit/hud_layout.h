@@ -134,10 +134,10 @@ inline constexpr double WARNING_FLASH = 0.66; // seconds: on for the first half
 
 /// Where the frame's top left lies on a larger view: centred, in whole pixels.
 Vec2 frame_offset(Vec2 view_size);
-/// The same for a node of a touch screen; (0, 0) otherwise.
-Vec2 frame_offset(const Node& node, bool touch);
+/// The same for a node on a touch screen; (0, 0) with a mouse.
+Vec2 frame_offset(const Node& node);
 /// The whole view in the node's own pixels.
-Rect cover_rect(const Node& node, bool touch);
+Rect cover_rect(const Node& node);
 /// The x of each system's box, then of "weapons" and "drones". There is always one for "weapons": without any, where
 /// drones stand or the first box would.
 OrderedMap<std::string, double> system_box_xs(const std::vector<std::string>& ids,

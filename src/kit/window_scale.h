@@ -1,6 +1,6 @@
 // How large windows are shown on touch screens: as large as the player can use them, sharp where that is possible.
 //
-//     void StoreView::update(double) { if (touch) WindowScale::apply(*this, drawn_area()); }
+//     void StoreView::update(double) { if (by_touch()) WindowScale::apply(*this, drawn_area()); }
 //
 // A window's group is the area it draws on, in its own pixels; an empty one is not placed. With an anchor the group
 // stays centred about that x.
@@ -8,6 +8,7 @@
 
 #include "core/rect.h"
 #include "engine/canvas.h"
+#include "kit/input_mode.h"
 #include "profile/game_options.h"
 
 #include <optional>

@@ -3,6 +3,7 @@
 #include "engine/canvas.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/menu_draw.h"
 #include "kit/nine_patch.h"
 #include "kit/text_painter.h"
@@ -41,7 +42,7 @@ ConfirmWindow::ConfirmWindow(std::string text_id_, int min_width_)
 
 void ConfirmWindow::update(double) {
     if (!visible) return;
-    if (touch)
+    if (stands_alone && by_touch())
         WindowScale::apply(*this, frame());
     else
         WindowScale::reset(*this);

@@ -33,7 +33,7 @@ class ConfirmWindow : public Widget {
     int min_width;       // pixels
     std::string yes_id = "confirm_yes";
     std::string no_id = "confirm_no"; // empty: one button only
-    bool touch = false;               // as large as fingers need it
+    bool stands_alone = false;        // fingers see it as large as they need it, not as a window around it
     Signal<bool> answered;
 
   private:

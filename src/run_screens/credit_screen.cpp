@@ -3,7 +3,6 @@
 #include "core/numbers.h"
 #include "core/text.h"
 #include "engine/canvas.h"
-#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 
 #include <algorithm>
@@ -170,7 +169,7 @@ double CreditScreen::names_height() const { return NAME_STEP * double(names_.siz
 
 void CreditScreen::draw(Canvas& canvas) {
     constexpr Color DIMMED{0.5f, 0.5f, 0.5f, 1};
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK);
+    canvas.fill(HudLayout::cover_rect(*this), BLACK);
     if (const TexturePtr sky = HudDraw::tex("stars/bg_darknebula.png")) canvas.image(sky, Vec2(), DIMMED);
     if (!ship_.empty()) draw_thanks(canvas);
     for (const Line& line : LINES) draw_line(canvas, text_of(line.text_id), line.font, {CENTER, line.y}, line.wrap);

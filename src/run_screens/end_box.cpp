@@ -1,7 +1,6 @@
 #include "run_screens/end_box.h"
 
 #include "engine/canvas.h"
-#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "kit/text_painter.h"
@@ -41,7 +40,7 @@ void EndBox::open(Mode mode, std::string_view text_id) {
     update(0);
 }
 
-void EndBox::update(double) { position = HudLayout::frame_offset(*this, tooltips().touch); }
+void EndBox::update(double) { position = HudLayout::frame_offset(*this); }
 
 void EndBox::pointer(InputEvent& event) {
     event.handled = true;

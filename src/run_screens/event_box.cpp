@@ -32,7 +32,7 @@ void EventBox::update(double) {
     peek_ = peek_pressed_ = false;
     hovered_ = pressed_ = -1;
     if (!shown_) return;
-    layout_ = EventLayout::of(*run_, input_->is_touch());
+    layout_ = EventLayout::of(*run_);
     input_->dialog_opened();
 }
 
@@ -64,7 +64,7 @@ void EventBox::hover(int choice) {
 
 bool EventBox::press_peek(const InputEvent& event) {
     constexpr double SLOP = 8;
-    if (!input_->is_touch() || event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return false;
+    if (!by_touch() || event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return false;
     const bool hit = peek_rect().grown(SLOP).contains(event.at);
     if (!hit && !peek_ && !peek_pressed_) return false;
     pressed_ = -1;
@@ -85,7 +85,7 @@ bool EventBox::key(int number) {
 // ---- The button that folds the box away ----------------------------------------------------------------------------
 
 void EventBox::set_peek(bool on) {
-    peek_ = on && input_->is_touch();
+    peek_ = on && by_touch();
     hovered_ = pressed_ = -1;
 }
 
@@ -98,7 +98,7 @@ Rect EventBox::peek_rect() const {
 
 Rect EventBox::touch_group() const {
     const Rect group = (layout_ ? layout_->frame : EventLayout::LEAST).grown(WindowFrame::PAD);
-    return input_->is_touch() ? group.merged(peek_rect()) : group;
+    return by_touch() ? group.merged(peek_rect()) : group;
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
@@ -106,7 +106,7 @@ Rect EventBox::touch_group() const {
 void EventBox::draw(Canvas& canvas) {
     if (!layout_) return;
     if (!peek_) draw_window(canvas);
-    if (input_->is_touch()) draw_peek(canvas);
+    if (by_touch()) draw_peek(canvas);
 }
 
 void EventBox::draw_window(Canvas& canvas) const {
@@ -124,7 +124,7 @@ void EventBox::draw_choice(Canvas& canvas, int index) const {
     const EventLayout::Choice& choice = layout_->choices[size_t(index)];
     const bool hot = choice.enabled && (index == hovered_ || index == run_->highlighted);
     const Color color = hot ? HOT : choice.color;
-    if (hot && input_->is_touch()) canvas.fill(choice.hit, WHITE.with_alpha(FINGER_LIGHT));
+    if (hot && by_touch()) canvas.fill(choice.hit, WHITE.with_alpha(FINGER_LIGHT));
     Vec2 at(EventLayout::TEXT.x, choice.text_y);
     for (const std::string& line : choice.lines) {
         HudDraw::text(canvas, EventLayout::FONT, line, at, color);

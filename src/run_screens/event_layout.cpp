@@ -4,6 +4,7 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "kit/window_frame.h"
 #include "run/run_state.h"
 #include "run_screens/event_outcome.h"
@@ -36,7 +37,7 @@ double widest(const std::vector<std::string>& lines) {
 double height(const std::vector<std::string>& lines) { return EventLayout::LINE * double(lines.size()); }
 
 /// Puts a choice at `y`.
-EventLayout::Choice lay_out(const ChoiceView& view, int number, double y, bool touch) {
+EventLayout::Choice lay_out(const ChoiceView& view, int number, double y) {
     const std::string label = formatted("%d. %s", number, view.text);
     EventLayout::Choice choice{.lines = wrapped(label),
                                .enabled = view.enabled,
@@ -54,13 +55,13 @@ EventLayout::Choice lay_out(const ChoiceView& view, int number, double y, bool t
         top = PREVIEW_GAP + (text_h < box.y ? (box.y - text_h) / 2 : CHOICE_TOP);
         row_h = std::max(box.y, row_h) + PREVIEW_GAP;
     }
-    if (touch) row_h = std::max(row_h, FINGER);
+    if (by_touch()) row_h = std::max(row_h, FINGER);
     constexpr double MIDDLE_OF_LETTERS = -3; // from the middle of their line
     choice.text_y = y + top;
     choice.preview_at = {EventLayout::TEXT.x + text_w + PREVIEW_GAP,
                          std::floor(choice.text_y + (text_h - box.y) / 2 + MIDDLE_OF_LETTERS)};
-    choice.hit = touch ? Rect(EventLayout::TEXT.x - FINGER_MARGIN, y, WRAP + 2 * FINGER_MARGIN, row_h)
-                       : Rect(EventLayout::TEXT.x, y, text_w, row_h);
+    choice.hit = by_touch() ? Rect(EventLayout::TEXT.x - FINGER_MARGIN, y, WRAP + 2 * FINGER_MARGIN, row_h)
+                            : Rect(EventLayout::TEXT.x, y, text_w, row_h);
     return choice;
 }
 
@@ -93,7 +94,7 @@ void move_up(EventLayout& layout) {
         for (double* y : {&choice.text_y, &choice.hit.pos.y, &choice.preview_at.y}) *y -= up;
 }
 
-EventLayout lay_out(const RunState& run, std::vector<std::string> text, bool touch) {
+EventLayout lay_out(const RunState& run, std::vector<std::string> text) {
     constexpr Vec2 TEXT = EventLayout::TEXT;
     EventLayout layout{.text = std::move(text), .outcome = event_outcome(*run.dialog, run.dialog_rewards)};
     fit_width(layout.frame, layout.outcome.content_width());
@@ -105,7 +106,7 @@ EventLayout lay_out(const RunState& run, std::vector<std::string> text, bool tou
         y += OUTCOME_H;
     }
     for (const ChoiceView& view : run.dialog_choices) {
-        layout.choices.push_back(lay_out(view, int(layout.choices.size()) + 1, y, touch));
+        layout.choices.push_back(lay_out(view, int(layout.choices.size()) + 1, y));
         y = layout.choices.back().hit.end().y;
     }
     layout.frame.size.y = frame_height(layout, y);
@@ -114,13 +115,13 @@ EventLayout lay_out(const RunState& run, std::vector<std::string> text, bool tou
 }
 }
 
-EventLayout EventLayout::of(const RunState& run, bool touch) {
+EventLayout EventLayout::of(const RunState& run) {
     std::vector<std::string> text = wrapped(run.dialog->text + run.dialog->system_note);
-    EventLayout layout = lay_out(run, text, touch);
+    EventLayout layout = lay_out(run, text);
     // The choices must be seen, however much there is to read.
     const size_t hidden = size_t(std::ceil(std::max(too_high(layout), 0.0) / LINE));
     if (hidden == 0 || hidden >= text.size()) return layout;
     text.resize(text.size() - hidden);
     text.back() += " ...";
-    return lay_out(run, std::move(text), touch);
+    return lay_out(run, std::move(text));
 }

@@ -27,7 +27,7 @@ struct EventLayout {
     };
 
     /// Of the dialog that a run shows. `touch`: choices are large enough for fingers.
-    static EventLayout of(const RunState& run, bool touch);
+    static EventLayout of(const RunState& run);
 
     Rect frame = LEAST;
     std::vector<std::string> text;

@@ -9,22 +9,22 @@ double InputProfile::steady_seconds() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-bool InputProfile::send(RunIntent::Type type, int arg) { return run && run->apply({type, arg}); }
+bool InputProfile::send(const RunIntent& intent) { return run && run->apply(intent); }
 
 // ---- The map and the sectors ---------------------------------------------------------------------------------------
 
-bool InputProfile::beacon_hover(int id) { return !is_touch() && send(RunIntent::SELECT_BEACON, id); }
+bool InputProfile::beacon_hover(int id) { return !by_touch() && send(RunIntent::SELECT_BEACON, id); }
 
 bool InputProfile::beacon_click(int id) {
     const bool selected = send(RunIntent::SELECT_BEACON, id);
-    return selected && (is_touch() || jump_button());
+    return selected && (by_touch() || jump_button());
 }
 
-bool InputProfile::sector_hover(int id) { return !is_touch() && send(RunIntent::SELECT_SECTOR, id); }
+bool InputProfile::sector_hover(int id) { return !by_touch() && send(RunIntent::SELECT_SECTOR, id); }
 
 bool InputProfile::sector_click(int id) {
     const bool selected = send(RunIntent::SELECT_SECTOR, id);
-    return selected && (is_touch() || sector_jump_button());
+    return selected && (by_touch() || sector_jump_button());
 }
 
 bool InputProfile::sector_key(int place) {
@@ -37,7 +37,7 @@ bool InputProfile::sector_key(int place) {
 // ---- The store -----------------------------------------------------------------------------------------------------
 
 void InputProfile::store_hover(int code) {
-    if (!is_touch() && run && run->store_open) run->store_selected = code;
+    if (!by_touch() && run && run->store_open) run->store_selected = code;
 }
 
 bool InputProfile::store_click(int code) {
@@ -52,19 +52,31 @@ bool InputProfile::sell_click(int place) {
                                                  : send(RunIntent::STORE_SELECT, code);
 }
 
+// ---- The ship ------------------------------------------------------------------------------------------------------
+
+bool InputProfile::upgrade_click(const std::string& id, std::string& selected) {
+    if (second_tap(selected, id)) return send({.type = RunIntent::UPGRADE_BUY, .sys = id});
+    selected = id;
+    return true;
+}
+
+bool InputProfile::upgrade_right_click(const std::string& id) {
+    return !by_touch() && send({.type = RunIntent::UPGRADE_REFUND, .sys = id});
+}
+
 // ---- Events --------------------------------------------------------------------------------------------------------
 
-bool InputProfile::choice_hover(int choice) { return !is_touch() && send(RunIntent::HIGHLIGHT_CHOICE, choice); }
+bool InputProfile::choice_hover(int choice) { return !by_touch() && send(RunIntent::HIGHLIGHT_CHOICE, choice); }
 
 bool InputProfile::choice_click(int choice) {
-    if (!run || (is_touch() && now() - dialog_opened_at_ < TOUCH_GUARD)) return false;
+    if (!run || (by_touch() && now() - dialog_opened_at_ < TOUCH_GUARD)) return false;
     return send(second_tap(run->highlighted, choice) ? RunIntent::CHOOSE : RunIntent::HIGHLIGHT_CHOICE, choice);
 }
 
 // ---- The hangar ----------------------------------------------------------------------------------------------------
 
 bool InputProfile::hangar_swipe(Vec2 moved) {
-    if (!is_touch() || length(moved) <= SWIPE_MIN) return false;
+    if (!by_touch() || length(moved) <= SWIPE_MIN) return false;
     const bool sideways = std::abs(moved.x) >= std::abs(moved.y);
     if (sideways) return send({moved.x > 0 ? TitleIntent::PREV_SHIP : TitleIntent::NEXT_SHIP});
     return step_ship_type(moved.y < 0 ? 1 : -1);

@@ -1,7 +1,7 @@
 // How a click, a tap or a key becomes an intent. With a mouse, hovering previews and one click acts. Fingers cannot
 // hover: the first tap selects, a second one on the same thing or a button of the screen acts.
 //
-//     const auto input = std::make_shared<InputProfile>(InputMode::PC);
+//     const auto input = std::make_shared<InputProfile>();
 //     input->run = run;
 //     input->beacon_click(7); // selects it and jumps
 //
@@ -10,12 +10,13 @@
 
 #include "core/key.h"
 #include "core/vec2.h"
+#include "kit/input_mode.h"
 #include "run/run_intent.h"
-#include "run_screens/input_mode.h"
 #include "run_screens/title_intent.h"
 
 #include <functional>
 #include <memory>
+#include <string>
 
 class RunState;
 
@@ -25,9 +26,9 @@ class InputProfile {
     static constexpr double SWIPE_MIN = 10;    // pixels; a swipe is longer
     static constexpr int SELL_CODE = 200;      // `RunState::store_selected` of what is for sale begins here
 
-    explicit InputProfile(InputMode in_hand = InputMode::PC)
-        : mode(in_hand) {}
-    bool is_touch() const { return mode == InputMode::TOUCH; }
+    /// What mouse and fingers ask alike.
+    bool send(const RunIntent& intent);
+    bool send(RunIntent::Type type, int arg = -1) { return send({.type = type, .arg = arg}); }
 
     // The map.
     bool beacon_hover(int id);
@@ -58,6 +59,11 @@ class InputProfile {
     bool store_tab(int tab) { return send(RunIntent::STORE_TAB, tab); }
     bool sell_click(int place);
 
+    // The upgrades of the ship; `id` is that of a system, or "reactor".
+    /// `selected`: the one that the last tap chose.
+    bool upgrade_click(const std::string& id, std::string& selected);
+    bool upgrade_right_click(const std::string& id);
+
     // Events.
     /// A new dialog is shown: a tap that is still on its way was not meant for it.
     void dialog_opened() { dialog_opened_at_ = now(); }
@@ -68,12 +74,11 @@ class InputProfile {
     bool message_continue() const { return false; }
 
     // The title. Mice act on the press, fingers on the release.
-    bool title_press(const TitleIntent& intent) { return !is_touch() && send(intent); }
-    bool title_release(const TitleIntent& intent) { return is_touch() && send(intent); }
+    bool title_press(const TitleIntent& intent) { return !by_touch() && send(intent); }
+    bool title_release(const TitleIntent& intent) { return by_touch() && send(intent); }
     bool hangar_swipe(Vec2 moved);
     bool hangar_key(Key key);
 
-    InputMode mode;
     std::shared_ptr<RunState> run; // gets what is asked of a run
     /// What the title offers. Both or none.
     std::function<bool(const TitleIntent&)> title;
@@ -83,11 +88,12 @@ class InputProfile {
 
   private:
     static double steady_seconds();
-    bool send(RunIntent::Type type, int arg = -1);
     bool send(const TitleIntent& intent) { return title && title(intent); }
     bool step_ship_type(int step);
     /// The same thing again.
-    bool second_tap(int selected, int tapped) const { return !is_touch() || selected == tapped; }
+    template <class T> static bool second_tap(const T& selected, const T& tapped) {
+        return !by_touch() || selected == tapped;
+    }
 
     double dialog_opened_at_ = 0;
 };

@@ -1,7 +1,6 @@
 #include "run_screens/pause_menu_face.h"
 
 #include "engine/canvas.h"
-#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/text_painter.h"
 
@@ -55,7 +54,7 @@ std::vector<Rect> PauseMenuFace::achievement_rects() const {
 }
 
 void PauseMenuFace::draw(Canvas& canvas) {
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DARKNESS));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DARKNESS));
     if (const TexturePtr back = HudDraw::tex("optionsUI/escape_main.png")) {
         const Slice parts[] = {{0, 81, 81}, {81, 1, layout.menu_width - 161.0}, {82, 80, 80}};
         MenuDraw::slices(canvas, back, layout.menu, parts);

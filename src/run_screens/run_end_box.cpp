@@ -86,7 +86,7 @@ Rect RunEndBox::touch_group() const { return layout_ && !credits_.visible ? box(
 
 void RunEndBox::draw(Canvas& canvas) {
     if (!layout_ || credits_.visible) return;
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DARKNESS));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DARKNESS));
     draw_box(canvas);
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);
     draw_texts(canvas);

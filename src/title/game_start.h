@@ -3,7 +3,6 @@
 #pragma once
 
 #include "run/run_setup.h"
-#include "run_screens/input_mode.h"
 
 #include <optional>
 #include <string>
@@ -14,7 +13,6 @@ struct GameStart {
     std::optional<RunSetup> run_setup; // none outside a campaign
     bool calibrate_hud = false;        // the next load calibrates the HUD, and takes this back
     bool debug_visible = false;
-    InputMode input_mode = InputMode::PC;
     bool open_hangar = false; // the next title begins there, and takes this back
     bool random_runs = false; // the command line no longer says how a new run begins: one was played already
 };

@@ -3,8 +3,8 @@
 #include "core/format.h"
 #include "engine/canvas.h"
 #include "gamedata/achievement_list.h"
-#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/item_text.h"
 #include "profile/profile_slots.h"
 #include "run_screens/confirm_window.h"
@@ -145,7 +145,7 @@ void ProfileView::pointer(InputEvent& event) {
         return;
     }
     const std::string name = MenuDraw::button_at(buttons_, event.at);
-    const std::string hovered = tooltips().touch ? "" : name;
+    const std::string hovered = by_touch() ? "" : name;
     if (std::exchange(hovered_, hovered) != hovered && !hovered.empty() &&
         buttons_.find(hovered)->state != ButtonState::OFF)
         varn_data().play("hoverBeep");
@@ -171,13 +171,12 @@ void ProfileView::draw(Canvas& canvas) {
     if (open_) draw_panel(canvas);
     for (const auto& [name, button] : buttons_)
         MenuDraw::text_button(canvas, button, name == hovered_ && !question_->visible);
-    if (question_->visible)
-        canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DIMMED_BY_QUESTION));
+    if (question_->visible) canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED_BY_QUESTION));
 }
 
 void ProfileView::draw_panel(Canvas& canvas) const {
     constexpr double DIMMED = 0.6;
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DIMMED));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     MenuDraw::options_frame(canvas, PANEL, HudDraw::txt("profiles_title"));
     for (int i = 0; i < int(slots_.size()); ++i) draw_slot(canvas, i);
 }

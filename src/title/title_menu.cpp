@@ -7,6 +7,7 @@
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "title/game_start.h"
 #include "title/options/next_choice.h"
 #include "title/start_route.h"
@@ -62,9 +63,8 @@ const Door& door_named(std::string_view name) {
 }
 }
 
-TitleMenu::TitleMenu(std::shared_ptr<TitleState> title, bool touch)
-    : title_(std::move(title))
-    , touch_(touch) {
+TitleMenu::TitleMenu(std::shared_ptr<TitleState> title)
+    : title_(std::move(title)) {
     set_size(HudLayout::FRAME);
     refresh();
 }
@@ -95,7 +95,7 @@ void TitleMenu::refresh() {
 void TitleMenu::choose(const std::string& name) {
     if (name.empty() || name == chosen_) return;
     chosen_ = name;
-    if (!touch_) varn_data().play("hoverBeep");
+    if (!by_touch()) varn_data().play("hoverBeep");
 }
 
 void TitleMenu::start(const std::string& name) {
@@ -113,8 +113,8 @@ void TitleMenu::pointer(InputEvent& event) {
     const std::string name = MenuDraw::button_at(buttons_, event.at);
     choose(name);
     if (event.is_press(MouseButton::LEFT)) pressed_ = name;
-    const bool acts = touch_ ? event.is_release(MouseButton::LEFT) && name == std::exchange(pressed_, "")
-                             : event.is_press(MouseButton::LEFT);
+    const bool acts = by_touch() ? event.is_release(MouseButton::LEFT) && name == std::exchange(pressed_, "")
+                                 : event.is_press(MouseButton::LEFT);
     if (acts && !name.empty()) start(name);
 }
 

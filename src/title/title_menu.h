@@ -12,7 +12,7 @@ class TitleState;
 class TitleMenu : public Widget {
   public:
     /// `touch`: fingers act when they are lifted.
-    TitleMenu(std::shared_ptr<TitleState> title, bool touch);
+    TitleMenu(std::shared_ptr<TitleState> title);
 
     /// The way back into a saved campaign comes and goes.
     void refresh();
@@ -29,7 +29,6 @@ class TitleMenu : public Widget {
     void draw_version(Canvas& canvas) const;
 
     std::shared_ptr<TitleState> title_;
-    bool touch_;
     MenuButtons buttons_; // by where they lead
     std::string chosen_;  // by the pointer or the keyboard
     std::string pressed_; // by a finger that is still down

@@ -6,13 +6,13 @@
 
 #include <utility>
 
-TitleQuestion::TitleQuestion(std::string text_id, std::string no_id, bool touch)
+TitleQuestion::TitleQuestion(std::string text_id, std::string no_id)
     : window_(add<ConfirmWindow>(std::move(text_id))) {
     visible = false;
     set_size(HudLayout::FRAME);
     window_.yes_id = "button_confirm";
     window_.no_id = std::move(no_id);
-    window_.touch = touch;
+    window_.stands_alone = true;
 }
 
 void TitleQuestion::answer(bool yes) {
@@ -35,5 +35,5 @@ void TitleQuestion::unhandled_key(InputEvent& event) {
 
 void TitleQuestion::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.6;
-    canvas.fill(HudLayout::cover_rect(*this, window_.touch), BLACK.with_alpha(DIMMED));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
 }

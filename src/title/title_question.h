@@ -11,7 +11,7 @@ class ConfirmWindow;
 class TitleQuestion : public Widget {
   public:
     /// Without a text for no there is only one button.
-    TitleQuestion(std::string text_id, std::string no_id, bool touch);
+    TitleQuestion(std::string text_id, std::string no_id);
 
     void open() { visible = true; }
     Signal<bool> answered; // Escape says no

@@ -80,7 +80,7 @@ void TitleScene::entered() {
 }
 
 void TitleScene::left() {
-    if (!title_ || !tooltips().touch) return;
+    if (!title_ || !by_touch()) return;
     tooltips().window_scale = 1;
     tree()->set_canvas_grows(false);
 }
@@ -98,43 +98,42 @@ void TitleScene::apply_switches() {
 /// From back to front.
 void TitleScene::add_views() {
     const std::shared_ptr<InputProfile> input = prepare_input();
-    if (input->is_touch()) {
+    if (by_touch()) {
         tree()->set_canvas_grows(true);
         add<FrameFill>([this] { return background(title_->screen == TitleState::Screen::HANGAR); });
     }
     frame_ = &add<Widget>();
     frame_->mouse = Mouse::IGNORE;
     frame_->set_size(HudLayout::FRAME);
-    menu_ = &frame_->add<TitleMenu>(title_, input->is_touch());
+    menu_ = &frame_->add<TitleMenu>(title_);
     profiles_ = &menu_->add<ProfileView>();
     profiles_->changed.connect(*this, [this] { menu_->refresh(); });
     hangar_ = &frame_->add<HangarView>(title_, input, current_trophies());
     hangar_->visible = false;
     records_ =
         &frame_->add<StatsView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input);
-    add_windows(input->is_touch());
+    add_windows();
     add_tools();
     if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
 }
 
 std::shared_ptr<InputProfile> TitleScene::prepare_input() {
-    for (const std::string_view word : command_line().values("--input=")) game_start().input_mode = input_mode_of(word);
+    read_input_switches();
     title_ = std::make_shared<TitleState>();
     title_->has_save = [] { return save_game().exists(); };
     title_->profile_unlocked = [](int ship, int type) { return player_profile().is_unlocked(ship, type); };
-    auto input = std::make_shared<InputProfile>(game_start().input_mode);
+    auto input = std::make_shared<InputProfile>();
     input->title = [title = title_](const TitleIntent& intent) { return title->apply(intent); };
     input->title_ship_type = [title = title_] { return title->ship_type; };
-    tooltips().touch = input->is_touch();
     tooltips().hud_blocked = false;
     tooltips().aim_shift = false; // the last battle may have been left while aiming
     return input;
 }
 
-void TitleScene::add_windows(bool touch) {
-    new_game_ = &frame_->add<TitleQuestion>("confirm_new_game", "button_cancel", touch);
+void TitleScene::add_windows() {
+    new_game_ = &frame_->add<TitleQuestion>("confirm_new_game", "button_cancel");
     new_game_->answered.connect(*this, [this](bool yes) { title_->apply({TitleIntent::NEW_GAME_CONFIRM, yes}); });
-    moved_ = &frame_->add<TitleQuestion>("data_migrated_notice", "", touch);
+    moved_ = &frame_->add<TitleQuestion>("data_migrated_notice", "");
     moved_->answered.connect(*this, [](bool) { user_data_migration().mark_notice_shown(); });
     if (user_data_migration().notice_pending()) moved_->open();
     credits_ = &frame_->add<CreditScreen>();
@@ -162,7 +161,7 @@ void TitleScene::add_tools() {
 
 void TitleScene::update(double) {
     if (!title_) return;
-    if (tooltips().touch) fit_to_window();
+    if (by_touch()) fit_to_window();
     obey(std::exchange(title_->pending, TitleState::Command::NONE));
     show_screen();
 }
@@ -197,7 +196,7 @@ void TitleScene::show_screen() {
 
 /// Touch screens show more than the frame, and windows as large as fingers need them.
 void TitleScene::fit_to_window() {
-    const Vec2 corner = HudLayout::frame_offset(*this, true);
+    const Vec2 corner = HudLayout::frame_offset(*this);
     frame_->position = corner;
     tooltips().window_scale = 1;
     const auto fit = [](Widget& window, const Rect& group, Vec2 at) {

@@ -2,6 +2,7 @@
 #include "hud/hud_hooks.h"
 #include "hud/tooltips/tooltip_layer.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "kit/input_mode.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 
@@ -140,7 +141,7 @@ TEST_CASE("hovering counts in a widget's own pixels, wherever layers and parents
 TEST_CASE("on a touch screen nothing is hovered without a finger, and its tooltip lies above it") {
     Tooltips t;
     auto& sign = t.stage.add<Sign>("Touched", TooltipOptions{.instant = true});
-    tooltips().touch = true;
+    set_input_mode(InputMode::TOUCH);
     t.stage.move({120, 120});
     CHECK(tooltips().pointer() == TooltipService::OFF_SCREEN);
     CHECK(sign.log == "");

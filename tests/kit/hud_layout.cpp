@@ -1,6 +1,7 @@
 #include "kit/hud_layout.h"
 
 #include "engine/layer.h"
+#include "kit/input_mode.h"
 #include "support/stage.h"
 
 #include <doctest/doctest.h>
@@ -13,15 +14,16 @@ TEST_CASE("the frame lies in the middle of a larger touch screen, and a cover re
     auto& layer = stage.add<Layer>();
     layer.position = {10, 0};
     auto& hud = layer.add<Node>();
-    CHECK(HudLayout::frame_offset(hud, true) == Vec2(150, 0));
-    CHECK(HudLayout::frame_offset(hud, false) == Vec2(0, 0));
+    CHECK(HudLayout::frame_offset(hud) == Vec2(0, 0));
+    CHECK(HudLayout::cover_rect(hud) == Rect(0, 0, 1280, 720));
+    set_input_mode(InputMode::TOUCH);
+    CHECK(HudLayout::frame_offset(hud) == Vec2(150, 0));
     CHECK(HudLayout::frame_offset({1600, 901}) == Vec2(160, 90));
     CHECK(HudLayout::frame_offset({1000, 900}) == Vec2(0, 90));
 
     hud.position = {150, 0};
-    CHECK(HudLayout::cover_rect(hud, true) == Rect(-160, 0, 1600, 720));
-    CHECK(HudLayout::cover_rect(hud, false) == Rect(0, 0, 1280, 720));
-    CHECK(HudLayout::cover_rect(Node(), true) == Rect(0, 0, 1280, 720));
+    CHECK(HudLayout::cover_rect(hud) == Rect(-160, 0, 1600, 720));
+    CHECK(HudLayout::cover_rect(Node()) == Rect(0, 0, 1280, 720));
 }
 
 TEST_CASE("system boxes stand side by side, each as wide as its button asks for") {

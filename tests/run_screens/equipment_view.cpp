@@ -125,8 +125,7 @@ TEST_CASE("mods can take a drop, refuse a move or make it themselves") {
 
 namespace {
 struct SellTab {
-    explicit SellTab(InputMode mode = InputMode::PC, Vec2i canvas = {1280, 720})
-        : input(std::make_shared<InputProfile>(mode)) {
+    explicit SellTab(Vec2i canvas = {1280, 720}) {
         stage.window.set_size(canvas);
         stage.tree.set_canvas_grows(true);
         input->run = game.shared();
@@ -139,7 +138,7 @@ struct SellTab {
 
     DockedRun game;
     Stage stage;
-    std::shared_ptr<InputProfile> input;
+    std::shared_ptr<InputProfile> input = std::make_shared<InputProfile>();
     EquipmentView* view;
 };
 }
@@ -161,9 +160,11 @@ TEST_CASE("a store buys what is dropped into its box, and keeps its own buttons"
 }
 
 TEST_CASE("on a high touch screen the box that buys lies below the store") {
-    const SellTab wide, high(InputMode::TOUCH, {1280, 900});
+    const SellTab wide;
     CHECK(wide.buyer().pos == Vec2(61, 185));
     CHECK(wide.view->layout().overflow_rect(Box::OVER).pos.y == wide.buyer().end().y + 10);
+    set_input_mode(InputMode::TOUCH);
+    const SellTab high({1280, 900});
     CHECK(high.buyer().pos == Vec2(505, 560));
     CHECK(high.view->layout().overflow_rect(Box::OVER).pos.y == 185);
     CHECK(high.view->size().y >= high.buyer().end().y);

@@ -23,8 +23,9 @@ EventPtr event_with(int choices, const std::string& text = "Well?") {
 
 struct Talk {
     explicit Talk(InputMode mode = InputMode::PC, int choices = 3)
-        : input(std::make_shared<InputProfile>(mode))
+        : input(std::make_shared<InputProfile>())
         , box(stage.add<EventBox>(game.run, input)) {
+        set_input_mode(mode);
         input->run = game.run;
         input->now = [this] { return seconds; };
         show(event_with(choices));

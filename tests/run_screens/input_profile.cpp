@@ -15,8 +15,8 @@ constexpr const char* QUESTION = R"(
 <event name="B1"><text>Who?</text><choice><text>A</text><event/></choice><choice><text>B</text><event/></choice></event>)";
 
 struct Hands : InputProfile {
-    Hands(const RunPtr& of, InputMode in_hand)
-        : InputProfile(in_hand) {
+    Hands(const RunPtr& of, InputMode mode) {
+        set_input_mode(mode);
         run = of;
         now = [this] { return seconds; };
     }
@@ -25,8 +25,8 @@ struct Hands : InputProfile {
 
 /// A hangar that has the layouts A and C of its ship, and remembers what it was asked.
 struct Hangar {
-    Hangar(InputMode mode)
-        : input(mode) {
+    Hangar(InputMode mode) {
+        set_input_mode(mode);
         input.title = [this](const TitleIntent& intent) {
             asked.push_back({intent.type, intent.arg});
             return intent.type != TitleIntent::SET_TYPE || intent.arg == 2;
@@ -85,9 +85,9 @@ TEST_CASE("a click buys, a finger looks first") {
     game.run->ship->set_scrap(100);
     const int fuel = game.run->ship->fuel();
     Hands mouse(game.run, InputMode::PC);
-    Hands finger(game.run, InputMode::TOUCH);
     REQUIRE(mouse.store_open());
     CHECK(mouse.store_click(StoreCode::FUEL));
+    Hands finger(game.run, InputMode::TOUCH);
     CHECK(finger.store_click(StoreCode::FUEL));
     CHECK(finger.store_click(StoreCode::MISSILES));
     CHECK(finger.store_click(StoreCode::FUEL));

@@ -10,8 +10,9 @@ namespace {
 /// A run that has left its first sector behind and can go on to two others.
 struct Crossing {
     explicit Crossing(InputMode mode = InputMode::PC)
-        : input(std::make_shared<InputProfile>(mode))
+        : input(std::make_shared<InputProfile>())
         , view(stage.add<SectorMapView>(game.run, input)) {
+        set_input_mode(mode);
         input->run = game.run;
         run.choosing_sector = true;
         next = run.tree->neighbours(run.sector_id);

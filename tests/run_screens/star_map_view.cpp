@@ -22,8 +22,9 @@ using StarMapPlaces::NEXT_SECTOR;
 /// Beacons 0 to 3 in a row; the ship is at the first, and the map is open.
 struct Chart {
     explicit Chart(InputMode mode = InputMode::PC)
-        : input(std::make_shared<InputProfile>(mode))
+        : input(std::make_shared<InputProfile>())
         , view(stage.add<StarMapView>(game.run, input)) {
+        set_input_mode(mode);
         input->run = game.run;
         open();
     }

@@ -25,8 +25,9 @@ StoreOffer offer(const std::string& kind, const std::string& name, int price = 1
 struct Shop {
     explicit Shop(InputMode mode = InputMode::PC)
         : run(start())
-        , input(std::make_shared<InputProfile>(mode))
+        , input(std::make_shared<InputProfile>())
         , view((stage.add<TooltipLayer>(), stage.add<StoreView>(run, input))) {
+        set_input_mode(mode);
         input->run = run;
         run->ship->set_scrap(300);
         run->apply({RunIntent::OPEN_STORE});

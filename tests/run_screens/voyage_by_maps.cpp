@@ -14,9 +14,10 @@ namespace {
 struct Voyage : SampleData {
     explicit Voyage(InputMode mode)
         : run(RunState::new_run(7))
-        , input(std::make_shared<InputProfile>(mode))
+        , input(std::make_shared<InputProfile>())
         , beacons(stage.add<StarMapView>(run, input))
         , sectors(stage.add<SectorMapView>(run, input)) {
+        set_input_mode(mode);
         input->run = run;
     }
     /// Events are answered, enemies look away, and the tank is full.
@@ -31,7 +32,7 @@ struct Voyage : SampleData {
     void click(Vec2 at, Vec2 jump_button) {
         stage.move(at);
         stage.click(at);
-        if (input->is_touch()) stage.click(jump_button);
+        if (by_touch()) stage.click(jump_button);
         stage.frame();
     }
     void go_on() {

@@ -18,8 +18,10 @@ struct OpenShip {
     static constexpr Vec2 CREW_BUTTON = WindowPlaces::ORIGIN + Vec2(140, 20);
 
     explicit OpenShip(ShipManagement::Tab tab, InputMode mode = InputMode::PC)
-        : screen(stage.add<ShipScreen>(game.shared(), std::make_shared<InputProfile>(mode))) {
+        : screen(stage.add<ShipScreen>(game.shared(), input)) {
+        set_input_mode(mode);
         stage.add<TooltipLayer>();
+        input->run = game.shared();
         game->apply({RunIntent::OPEN_SHIP_SCREEN, tab});
         stage.frame();
     }
@@ -28,5 +30,6 @@ struct OpenShip {
 
     DockedRun game;
     Stage stage;
+    std::shared_ptr<InputProfile> input = std::make_shared<InputProfile>();
     ShipScreen& screen;
 };

@@ -64,7 +64,7 @@ TEST_CASE_FIXTURE(Hangar, "the arrows of the open details are met before what li
 }
 
 TEST_CASE_FIXTURE(Hangar, "fingers act when they are lifted, and a swipe over the ship changes it") {
-    input->mode = InputMode::TOUCH;
+    set_input_mode(InputMode::TOUCH);
     view.refresh();
     stage.press(middle("start"));
     CHECK(title->pending == TitleState::Command::NONE);

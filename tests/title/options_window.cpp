@@ -1,7 +1,7 @@
 #include "title/options/options_window.h"
 
 #include "engine/audio.h"
-#include "hud/tooltips/tooltip_service.h"
+#include "kit/input_mode.h"
 #include "profile/game_options.h"
 #include "support/game_data.h"
 #include "support/stage.h"
@@ -64,7 +64,7 @@ TEST_CASE("a volume is heard while it is dragged, and written when it is let go 
 TEST_CASE("the options follow the way of playing: keys and window with a mouse, layouts with fingers") {
     OptionsStage stage;
     for (const bool touch : {false, true}) {
-        tooltips().touch = touch;
+        set_input_mode(touch ? InputMode::TOUCH : InputMode::PC);
         for (const char* key : {"hotkeys", "window_size"}) CHECK((OptionsWindow::line_rect(key).size.x > 0) == !touch);
         for (const char* key : {"phone_layout", "fold_layout"})
             CHECK((OptionsWindow::line_rect(key).size.x > 0) == touch);

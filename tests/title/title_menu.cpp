@@ -15,7 +15,7 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
     const auto title = std::make_shared<TitleState>();
     bool saved = true;
     title->has_save = [&saved] { return saved; };
-    auto& menu = stage.add<TitleMenu>(title, false);
+    auto& menu = stage.add<TitleMenu>(title);
     stage.frame();
     const auto at = [&menu](const char* door) { return menu.buttons().find(door)->rect.center(); };
     CHECK(menu.buttons().at_index(0).first == "continue"); // comes first

@@ -4,6 +4,7 @@
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "kit/input_mode.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
@@ -127,7 +128,7 @@ TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds t
 }
 
 TEST_CASE("on a touch screen the frame stands in the middle of a larger view, and fingers act when they are lifted") {
-    game_start().input_mode = InputMode::TOUCH;
+    set_input_mode(InputMode::TOUCH);
     Title stage;
     stage.window.set_size({1280, 1000});
     stage.frame();

@@ -21,7 +21,7 @@ struct RunStage {
         answer_dialogs(*run);
     }
     RunPtr run = RunState::new_run(7);
-    std::shared_ptr<InputProfile> input = std::make_shared<InputProfile>(InputMode::PC);
+    std::shared_ptr<InputProfile> input = std::make_shared<InputProfile>();
 };
 
 std::string repeated(const std::string& sentence, int times) {

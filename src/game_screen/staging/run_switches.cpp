@@ -19,9 +19,9 @@ const RunSwitch* find_switch(std::string_view argument) {
 
 bool is_run_switch(std::string_view argument) { return find_switch(argument) != nullptr; }
 
-void apply_run_switches(const RunPtr& run, InputMode in_hand) {
+void apply_run_switches(const RunPtr& run) {
     if (!run->map) return; // game data without sectors
-    InputProfile input(in_hand);
+    InputProfile input;
     input.run = run;
     for (const std::string& argument : command_line().args()) {
         LastStand::cli(*run, argument);

@@ -2,13 +2,11 @@
 // of it.
 #pragma once
 
-#include "run_screens/input_mode.h"
-
 #include <memory>
 #include <string_view>
 
 class RunState;
 
 /// One switch after the other, as they were given.
-void apply_run_switches(const std::shared_ptr<RunState>& run, InputMode in_hand);
+void apply_run_switches(const std::shared_ptr<RunState>& run);
 bool is_run_switch(std::string_view argument);

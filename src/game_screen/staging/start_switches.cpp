@@ -3,6 +3,7 @@
 #include "core/command_line.h"
 #include "core/services.h"
 #include "game_screen/staging/scenario_switches.h"
+#include "kit/input_mode.h"
 #include "run/run_state.h"
 #include "ship/difficulty.h"
 #include "title/game_start.h"
@@ -21,12 +22,9 @@ Difficulty difficulty_of(std::string_view word) {
 
 /// The last one that says something holds.
 void read_mode(GameStart& start) {
-    constexpr std::string_view INPUT = "--input=";
-    if (command_line().has_prefix("--device=")) start.input_mode = InputMode::TOUCH;
     for (std::string_view arg : command_line().args()) {
         if (arg == "--run" || arg == "--last-stand" || arg.starts_with("--boss-stage=")) start.run_mode = true;
         if (arg == "--sandbox" && !RunState::current()) start.run_mode = false;
-        if (arg.starts_with(INPUT)) start.input_mode = input_mode_of(arg.substr(INPUT.size()));
     }
     start.calibrate_hud = start.calibrate_hud || command_line().has("--calibrate-hud");
 }
@@ -35,6 +33,7 @@ void read_mode(GameStart& start) {
 void read_start_switches() {
     for (std::string_view word : command_line().values("--difficulty=")) set_difficulty(difficulty_of(word));
     if (std::exchange(service<ModeSwitches>().read, true)) return;
+    read_input_switches();
     read_scenario_switches();
     read_mode(game_start());
 }

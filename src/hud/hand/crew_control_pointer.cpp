@@ -1,5 +1,6 @@
 // What lies under the pointer, and the rectangles of the crew list.
 #include "hud/hand/crew_control.h"
+#include "kit/input_mode.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>
@@ -51,7 +52,7 @@ Rect CrewControl::button_rect(int button) const {
 
 Rect CrewControl::power_button_rect(int member) const {
     const Vec2 corner(box_rect(member).end().x, box_rect(member).pos.y);
-    return touch ? TOUCH_POWER_SLOT.moved(corner) : Rect(corner + Vec2(11, 7), POWER_BUTTON);
+    return by_touch() ? TOUCH_POWER_SLOT.moved(corner) : Rect(corner + Vec2(11, 7), POWER_BUTTON);
 }
 
 int CrewControl::box_at(Vec2 screen) const {

@@ -71,7 +71,7 @@ void CrewRosterHud::update(double seconds) {
 }
 
 /// Somebody who gained several at once shows them one after the other.
-void CrewRosterHud::tick_gained_skills(double seconds) const {
+void CrewRosterHud::tick_gained_skills(double seconds) {
     for (const CrewPtr& member : control_->roster) {
         auto& times = member->skill_up;
         const auto first = std::find_if(times.begin(), times.end(), [](double time) { return time >= 0; });

@@ -30,7 +30,7 @@ class CrewRosterHud : public Widget {
   private:
     /// The member at this point, in list pixels, or whose open panel is there; -1 for nobody.
     int member_at(Vec2 at) const;
-    void tick_gained_skills(double seconds) const;
+    void tick_gained_skills(double seconds);
     void offer_tooltip(Vec2 at);
     void explain_member(int index, Vec2 at);
     void explain_buttons(Vec2 at);

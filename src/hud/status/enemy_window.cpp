@@ -9,6 +9,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/item_text.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
@@ -226,7 +227,7 @@ void EnemyWindow::draw_escape_warning(Canvas& canvas) const {
     if (warning.text_id.empty()) return;
     constexpr double half = PULSE / 2;
     const double alpha = warning.pulsing ? (half - std::abs(wrapped(escape_time_, PULSE) - half)) / half : 1;
-    const bool inside = touch || boss; // there is no room above the flagship's window
+    const bool inside = by_touch() || boss; // there is no room above the flagship's window
     const Vec2 at(frame_rect().center().x, inside ? status_origin().y + 50 : frame_rect().pos.y - 15);
     HudDraw::text_with_glow(canvas, txt(warning.text_id), at, RED_WARNING.with_alpha(alpha),
                             {.room = TextRoom::around(at.x, frame_rect().size.x - 10)});

@@ -46,7 +46,6 @@ class EnemyWindow : public Widget {
     // Set by the game screen.
     std::optional<RunAnswers::Encounter> met; // in a run
     bool show_power = false;                  // our sensors see how he uses it
-    bool touch = false;                       // warns inside the window
     bool boss = false;                        // the larger window of the flagship
 
   private:

@@ -2,6 +2,7 @@
 
 #include "combat/combat.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/item_text.h"
 
 using HudDraw::txt;
@@ -34,11 +35,11 @@ PauseOverlay::PauseOverlay(FightPtr fight)
 void PauseOverlay::draw(Canvas& canvas) {
     if (!Combat::world_paused(fight_)) return;
     if (above_drones) canvas.set_transform(Transform::move(CLEAR_OF_DRONES));
-    if (touch && !title.empty())
+    if (by_touch() && !title.empty())
         centred(canvas, TITLE, txt(title), HudLayout::PAUSE_TEXT + TITLE_UP);
     else
         plain_pause(canvas, time_);
-    const std::string by_key = key_works ? filled_text("paused_text", PAUSE_KEY) : "";
-    const std::string by_touch = title.empty() || hint.empty() ? "" : txt(hint);
-    centred(canvas, HINT, touch ? by_touch : by_key, HudLayout::PAUSE_HINT);
+    const std::string key = key_works ? filled_text("paused_text", PAUSE_KEY) : "";
+    const std::string finger = title.empty() || hint.empty() ? "" : txt(hint);
+    centred(canvas, HINT, by_touch() ? finger : key, HudLayout::PAUSE_HINT);
 }

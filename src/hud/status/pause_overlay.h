@@ -17,7 +17,6 @@ class PauseOverlay : public Widget {
     bool key_works = true; // the one that goes on; not behind a window
 
     // Set by touch layouts: what the pause is for, as text ids. Without a title it is a plain pause.
-    bool touch = false;
     std::string title;
     std::string hint;
     bool above_drones = false; // they stand where it would

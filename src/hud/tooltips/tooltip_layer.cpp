@@ -6,6 +6,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "hud/tooltips/varn_tooltip.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "kit/window_scale.h"
 #include "ship/game_clock.h"
 
@@ -136,7 +137,7 @@ Vec2 TooltipLayer::place(const TooltipService& service, Vec2 size, double zoom) 
     if (service.by_finger()) at = pointer - Vec2(size.x / 2, size.y + ABOVE_FINGER);
     if (service.options_.anchor) at = *service.options_.anchor;
     if (zoom == 1) at = kept_on_frame(at + Vec2(0, service.aim_shift ? AIM_SHIFT : 0), pointer, size);
-    if (!service.touch) return at;
+    if (!by_touch()) return at;
     const Vec2 view = view_size(), room(std::max(view.x, HudLayout::FRAME.x), std::max(view.y, HudLayout::FRAME.y));
     return {at.x < 0 ? 0 : std::min(at.x, room.x - size.x), at.y < 0 ? 0 : std::min(at.y, room.y - size.y)};
 }

@@ -17,6 +17,7 @@
 
 #include "core/rect.h"
 #include "hud/tooltips/tooltip_context.h"
+#include "kit/input_mode.h"
 
 #include <optional>
 #include <string>
@@ -72,7 +73,6 @@ class TooltipService {
     bool over(const Node& item, const Rect& rect) const { return !hud_blocked && hovering(item, rect); }
 
     // What screens set. Nobody resets it.
-    bool touch = false;                // the player uses fingers
     bool hud_blocked = false;          // a window lies above the combat HUD
     bool aim_shift = false;            // an aiming cursor needs room: the box lies lower
     double window_scale = 1;           // of the topmost window on touch screens: the box grows with it
@@ -82,7 +82,7 @@ class TooltipService {
   private:
     friend class TooltipLayer;
     /// The player points with a finger, and nothing stands in for it.
-    bool by_finger() const { return touch && !debug_pointer; }
+    bool by_finger() const { return by_touch() && !debug_pointer; }
     bool finger_up() const { return by_finger() && !finger_; }
 
     std::string text_; // of the last request, and the rest of it

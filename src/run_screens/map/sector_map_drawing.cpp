@@ -64,7 +64,7 @@ void SectorMapView::draw(Canvas& canvas) {
     if (const SectorRecord* here = run_->tree->sector(now.here))
         MapMarks::circling_ship(canvas, HudDraw::tex("map/map_icon_ship.png"), ORIGIN + here->pos, ship_angle_);
     draw_next(canvas, now);
-    if (input_->is_touch()) draw_jump_button(canvas);
+    if (by_touch()) draw_jump_button(canvas);
 }
 
 void SectorMapView::draw_box(Canvas& canvas) const {
@@ -74,7 +74,7 @@ void SectorMapView::draw_box(Canvas& canvas) const {
         WindowFrame::draw(canvas, BOX);
     HudDraw::text(canvas, TITLE_FONT, HudDraw::txt("sector_title"), BOX.pos + Vec2(18, 6), MenuDraw::COL_ON);
     draw_legend(canvas);
-    const bool hot = !input_->is_touch() && CLOSE.contains(tooltips().local_mouse(*this));
+    const bool hot = !by_touch() && CLOSE.contains(tooltips().local_mouse(*this));
     MenuDraw::text_button(canvas,
                           {.rect = CLOSE,
                            .label = HudDraw::txt("button_close"),

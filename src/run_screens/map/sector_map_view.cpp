@@ -62,7 +62,7 @@ bool SectorMapView::is_next(int sector) const {
 
 int SectorMapView::aimed_at() const {
     if (!run_->tree) return -1;
-    const int wanted = run_->selected_sector < 0 && !input_->is_touch() ? hovered_ : run_->selected_sector;
+    const int wanted = run_->selected_sector < 0 && !by_touch() ? hovered_ : run_->selected_sector;
     return is_next(wanted) ? wanted : -1;
 }
 
@@ -85,7 +85,7 @@ SectorMapView::Ways SectorMapView::ways() const {
 
 int SectorMapView::sector_at(Vec2 at) const {
     int nearest = -1;
-    double least = input_->is_touch() ? FINGER_REACH : MOUSE_REACH;
+    double least = by_touch() ? FINGER_REACH : MOUSE_REACH;
     for (const SectorRecord& sector : run_->tree->sectors)
         if (const double far = distance(at, ORIGIN + sector.pos); far < least) {
             least = far;
@@ -97,7 +97,7 @@ int SectorMapView::sector_at(Vec2 at) const {
 SectorMapView::Hit SectorMapView::hit(Vec2 at) const {
     if (!run_->tree) return {};
     if (CLOSE.contains(at)) return {Target::CLOSE};
-    if (input_->is_touch() && run_->selected_sector >= 0 && jump_button().contains(at)) return {Target::JUMP};
+    if (by_touch() && run_->selected_sector >= 0 && jump_button().contains(at)) return {Target::JUMP};
     const int sector = sector_at(at);
     return sector >= 0 ? Hit{Target::SECTOR, sector} : Hit();
 }

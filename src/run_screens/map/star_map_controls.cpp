@@ -14,7 +14,7 @@ constexpr double MOUSE_REACH = 10, FINGER_REACH = 31.6; // pixels
 
 int StarMapView::beacon_at(Vec2 at) const {
     int nearest = -1;
-    double least = input_->is_touch() ? FINGER_REACH : MOUSE_REACH;
+    double least = by_touch() ? FINGER_REACH : MOUSE_REACH;
     for (const Beacon& beacon : run_->map->beacons)
         if (const double far = distance(at, StarMapPlaces::origin() + beacon.pos); far < least) {
             least = far;
@@ -36,7 +36,7 @@ StarMapView::Hit StarMapView::button_at(Vec2 at) const {
         case DistressPanel::Button::NONE: return {};
         }
     }
-    if (input_->is_touch() && run_->selected >= 0 && jump_button().contains(at)) return {Target::JUMP};
+    if (by_touch() && run_->selected >= 0 && jump_button().contains(at)) return {Target::JUMP};
     if (LastStandMap::offers_wait(*run_) && LastStandMap::wait_button().contains(at)) return {Target::WAIT};
     if (can_leave_sector() && StarMapPlaces::NEXT_SECTOR.contains(at)) return {Target::NEXT_SECTOR};
     return {};
@@ -52,7 +52,7 @@ StarMapView::Hit StarMapView::hit(Vec2 at) const {
 void StarMapView::pointer(InputEvent& event) {
     event.handled = true;
     if (!run_->map) return;
-    const bool touch = input_->is_touch(), press = event.is_press(MouseButton::LEFT);
+    const bool touch = by_touch(), press = event.is_press(MouseButton::LEFT);
     if (event.kind == InputKind::MOTION) {
         const int beacon = beacon_at(event.at);
         if (touch)
@@ -88,7 +88,7 @@ void StarMapView::act(const Hit& on) {
     case Target::DISTRESS: input_->distress_button(); break;
     case Target::NEXT_SECTOR: input_->next_sector(); break;
     case Target::BEACON:
-        if (input_->is_touch()) hovered_ = on.beacon;
+        if (by_touch()) hovered_ = on.beacon;
         input_->beacon_click(on.beacon);
         break;
     }

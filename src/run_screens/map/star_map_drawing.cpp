@@ -149,7 +149,7 @@ void StarMapView::draw_ground(Canvas& canvas) const {
 void StarMapView::draw_ways(Canvas& canvas) const {
     const StarMap& map = *run_->map;
     const Vec2 origin = StarMapPlaces::origin();
-    const int hovered = input_->is_touch() && finger_ >= 0 ? finger_ : hovered_;
+    const int hovered = by_touch() && finger_ >= 0 ? finger_ : hovered_;
     for (const MapLine& line : map.visible_connections(run_->current_beacon, hovered, show_paths_))
         if (map.beacon(line.from) && map.beacon(line.to))
             MapMarks::dotted_line(canvas, origin + map.beacon(line.from)->pos, origin + map.beacon(line.to)->pos,
@@ -223,7 +223,7 @@ void StarMapView::draw_buttons(Canvas& canvas) {
         draw_fuel_panel(canvas, hot);
     else if (LastStandMap::offers_wait(*run_))
         LastStandMap::draw_wait_button(canvas, hot.target == Target::WAIT);
-    if (input_->is_touch()) draw_for_fingers(canvas, hot);
+    if (by_touch()) draw_for_fingers(canvas, hot);
 }
 
 void StarMapView::draw_fuel_panel(Canvas& canvas, const Hit& hot) const {

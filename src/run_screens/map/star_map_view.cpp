@@ -113,7 +113,7 @@ void StarMapView::update(double seconds) {
     const bool chosen_anew = run_->selected != selected_;
     chosen_for_ = chosen_anew ? 0 : wrapped(chosen_for_ + seconds, 1.0);
     selected_ = run_->selected;
-    if (chosen_anew && input_->is_touch() && selected_ >= 0) hovered_ = selected_;
+    if (chosen_anew && by_touch() && selected_ >= 0) hovered_ = selected_;
     ask_for_tooltip();
 }
 
@@ -144,7 +144,7 @@ std::string StarMapView::description(int beacon) const {
 void StarMapView::ask_for_tooltip() {
     const bool no_fuel = BeaconSigns::out_of_fuel(*run_);
     if (!no_fuel) {
-        if (!input_->is_touch()) tell_of_beacon(description(hovered_));
+        if (!by_touch()) tell_of_beacon(description(hovered_));
         return;
     }
     const Target target = hit(tooltips().local_mouse(*this)).target;
@@ -174,12 +174,12 @@ Rect StarMapView::jump_button() const {
 /// Beside the window it takes what the screen has left.
 int StarMapView::info_wrap() const {
     if (touch_below || !tree()) return TooltipService::WRAP;
-    const double room = HudLayout::cover_rect(*this, true).end().x - jump_button().pos.x - GAP;
+    const double room = HudLayout::cover_rect(*this).end().x - jump_button().pos.x - GAP;
     return std::clamp(whole(room - VarnTooltip::PAD.x), LEAST_WRAP, TooltipService::WRAP);
 }
 
 std::optional<StarMapView::InfoBox> StarMapView::info_box() {
-    if (!input_->is_touch() || BeaconSigns::out_of_fuel(*run_)) return std::nullopt;
+    if (!by_touch() || BeaconSigns::out_of_fuel(*run_)) return std::nullopt;
     const int beacon = finger_ >= 0 ? finger_ : hovered_;
     const std::string text = description(beacon);
     if (text.empty()) return std::nullopt;

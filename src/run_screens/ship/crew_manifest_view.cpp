@@ -62,7 +62,7 @@ void draw_edited(Canvas& canvas, const Rect& strip, const std::string& text, boo
 }
 }
 
-CrewManifestView::CrewManifestView(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input)
+CrewManifestView::CrewManifestView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input)
     : run_(std::move(run))
     , input_(std::move(input)) {
     set_size(HudLayout::FRAME);
@@ -114,14 +114,14 @@ void CrewManifestView::click(Vec2 at) {
         if (spot.part != Part::NAME) return;
     }
     switch (spot.part) {
-    case Part::NONE: ShipChrome::click(*run_, at); break;
+    case Part::NONE: ShipChrome::click(*run_, *input_, at); break;
     case Part::BOX: break;
     case Part::NAME: mgmt().start_rename(spot.who); break;
-    case Part::DISMISS: run_->apply({.type = RunIntent::CREW_DISMISS, .crew = spot.who}); break;
+    case Part::DISMISS: input_->send({.type = RunIntent::CREW_DISMISS, .crew = spot.who}); break;
     }
 }
 
-void CrewManifestView::answer(bool dismiss) { run_->apply({RunIntent::CREW_DISMISS_CONFIRM, dismiss}); }
+void CrewManifestView::answer(bool dismiss) { input_->send(RunIntent::CREW_DISMISS_CONFIRM, dismiss); }
 
 bool CrewManifestView::key(const InputEvent& event) {
     if (mgmt().dismiss_pending) {
@@ -152,7 +152,7 @@ void CrewManifestView::type(const InputEvent& event) {
 // ---- Drawing -------------------------------------------------------------------------------------------------------
 
 void CrewManifestView::draw(Canvas& canvas) {
-    const Vec2 pointer = ShipChrome::pointer_over(*this, *input_);
+    const Vec2 pointer = ShipChrome::pointer_over(*this);
     const Spot hot = spot_at(pointer);
     const std::vector<CrewPtr> crew = members();
     MenuDraw::img(canvas, "upgradeUI/Equipment/crew_main.png", ORIGIN + Vec2(0, -7));
@@ -168,7 +168,7 @@ void CrewManifestView::draw(Canvas& canvas) {
         else
             MenuDraw::img(canvas, "upgradeUI/Equipment/box_crew_off.png", box.pos);
     }
-    draw_info(canvas, input_->is_touch() ? spot_at(touched_).who : hot.who);
+    draw_info(canvas, by_touch() ? spot_at(touched_).who : hot.who);
     ShipChrome::draw(canvas, *run_, pointer);
     if (mgmt().dismiss_pending) draw_question(canvas, pointer);
 }
@@ -199,7 +199,7 @@ void CrewManifestView::draw_info(Canvas& canvas, const CrewPtr& who) const {
 
 void CrewManifestView::draw_question(Canvas& canvas, Vec2 pointer) const {
     constexpr double DARK = 0.35, LINE = 20, MARGINS = 36;
-    canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(DARK));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DARK));
     WindowFrame::draw(canvas, QUESTION);
     Vec2 at(QUESTION.center().x, QUESTION.pos.y + 12);
     for (const std::string& line :

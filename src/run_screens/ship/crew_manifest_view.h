@@ -24,7 +24,7 @@ class CrewManifestView : public Widget {
         Part part = Part::NONE;
     };
 
-    CrewManifestView(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input);
+    CrewManifestView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input);
 
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;
@@ -48,7 +48,7 @@ class CrewManifestView : public Widget {
     void draw_question(Canvas& canvas, Vec2 pointer) const;
 
     std::shared_ptr<RunState> run_;
-    std::shared_ptr<const InputProfile> input_;
+    std::shared_ptr<InputProfile> input_;
     CrewLooks looks_;
     Vec2 touched_{-1, -1}; // where a finger was last
 };

@@ -79,7 +79,7 @@ void EquipmentView::draw(Canvas& canvas) {
     drawn_items.clear();
     drawn_dragged = {};
     if (sells_ ? !run_->mgmt->store_mode(*run_) : !run_->mgmt->open) return;
-    const bool touch = input_->is_touch();
+    const bool touch = by_touch();
     const Vec2 pointer = touch ? cursor_ : tooltips().local_pointer(*this);
     const Box hovered = !touch || dragging_ ? layout().box_at(pointer) : Box();
     const Box subject = dragging_ ? pressed_ : selected_ != Box() ? selected_ : hovered;
@@ -151,7 +151,7 @@ void EquipmentView::draw_info(Canvas& canvas, Box subject) {
                                             .sell_price = run_->mgmt->inv.sell_value(*run_, subject)});
     if (!info) return;
     const Vec2 column = WindowPlaces::INFO_COLUMN.pos;
-    ItemInfoBox::draw(canvas, input_->is_touch() ? ItemInfoBox::fitted(*this, column, *info) : column, *info);
+    ItemInfoBox::draw(canvas, by_touch() ? ItemInfoBox::fitted(*this, column, *info) : column, *info);
 }
 
 /// The store has drawn its buttons already, but knows nothing of a pointer over this view.
@@ -172,7 +172,7 @@ void EquipmentView::draw_dragged(Canvas& canvas, Vec2 pointer) {
     drawn_dragged = item;
     const bool augment = item.kind == "augment";
     Vec2 at = pointer - grab_;
-    if (!input_->is_touch())
+    if (!by_touch())
         at = augment ? pointer
                      : pointer - (item.kind == "weapon" ? EquipmentCard::WEAPON_ICON : EquipmentCard::DRONE_ICON);
     if (!augment) return EquipmentCard::draw_icon(canvas, item, at);

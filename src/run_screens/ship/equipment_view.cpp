@@ -37,7 +37,7 @@ void EquipmentView::update(double) {
 }
 
 EquipmentLayout EquipmentView::layout() const {
-    const bool high = sells_ && input_->is_touch() && shown() && view_size().y >= GameOptions::HUD_TALL_MIN_H;
+    const bool high = sells_ && by_touch() && shown() && view_size().y >= GameOptions::HUD_TALL_MIN_H;
     return {*run_, sells_, high};
 }
 
@@ -68,11 +68,11 @@ void EquipmentView::press(Vec2 at) {
     pressed_ = box;
     pressed_at_ = at;
     grab_ = grab_of(box, at - layout().card_rect(box).pos);
-    dragging_ = !input_->is_touch();
+    dragging_ = !by_touch();
 }
 
 void EquipmentView::press_empty(Box box, Vec2 at) {
-    if (input_->is_touch() && box != Box() && selected_ != Box()) {
+    if (by_touch() && box != Box() && selected_ != Box()) {
         move(selected_, box);
         selected_ = {};
     } else if (!click_chrome(at)) {
@@ -101,24 +101,24 @@ void EquipmentView::tap(Box box) {
 void EquipmentView::drop(Box from, Vec2 at) {
     if (hooks().filter(equipment_drop, false, *this, from, at).value_or(true)) return;
     if (sells_ && layout().sell_rect().contains(at)) {
-        run_->apply({.type = RunIntent::EQUIP_SELL, .src = from});
+        input_->send({.type = RunIntent::EQUIP_SELL, .src = from});
         selected_ = {};
         return;
     }
     const Box to = layout().box_at(at);
-    if (to != Box() && move(from, to)) selected_ = input_->is_touch() ? to : Box();
+    if (to != Box() && move(from, to)) selected_ = by_touch() ? to : Box();
 }
 
 bool EquipmentView::move(Box from, Box to) {
     if (!run_->mgmt->inv.accepts(*run_, from, to)) return false;
     const std::optional<bool> moved = hooks().filter(equipment_move, false, *this, *run_, from, to);
     if (!moved) return false;
-    return *moved || run_->apply({.type = RunIntent::EQUIP_MOVE, .src = from, .dst = to});
+    return *moved || input_->send({.type = RunIntent::EQUIP_MOVE, .src = from, .dst = to});
 }
 
 /// The store's own buttons lie below this view.
 bool EquipmentView::click_chrome(Vec2 at) {
-    if (!sells_) return ShipChrome::click(*run_, at);
+    if (!sells_) return ShipChrome::click(*run_, *input_, at);
     const bool buys = StoreLayout::BUY_BUTTON.contains(at), closes = StoreLayout::CLOSE_BUTTON.contains(at);
     if (buys) input_->store_tab(0);
     if (closes) input_->store_close();

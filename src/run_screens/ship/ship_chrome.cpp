@@ -45,10 +45,10 @@ std::vector<ShipChrome::Button> ShipChrome::buttons(const RunState& run) {
     return buttons;
 }
 
-bool ShipChrome::click(RunState& run, Vec2 at) {
+bool ShipChrome::click(const RunState& run, InputProfile& input, Vec2 at) {
     for (const Button& button : buttons(run)) {
         if (!button.rect.contains(at)) continue;
-        run.apply(button.intent);
+        input.send(button.intent);
         return true;
     }
     return false;
@@ -70,6 +70,6 @@ void ShipChrome::draw(Canvas& canvas, const RunState& run, Vec2 pointer) {
                           ACCEPT.contains(at));
 }
 
-Vec2 ShipChrome::pointer_over(const Widget& tab, const InputProfile& input) {
-    return input.is_touch() ? TooltipService::OFF_SCREEN : tooltips().local_pointer(tab);
+Vec2 ShipChrome::pointer_over(const Widget& tab) {
+    return by_touch() ? TooltipService::OFF_SCREEN : tooltips().local_pointer(tab);
 }

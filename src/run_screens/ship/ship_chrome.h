@@ -21,8 +21,8 @@ struct Button {
 /// Those that react now: none while the screen is locked.
 std::vector<Button> buttons(const RunState& run);
 /// Whether one of them was there.
-bool click(RunState& run, Vec2 at);
+bool click(const RunState& run, InputProfile& input, Vec2 at);
 void draw(Canvas& canvas, const RunState& run, Vec2 pointer);
 /// What lights up things on a tab. Fingers do not hover: theirs is far away.
-Vec2 pointer_over(const Widget& tab, const InputProfile& input);
+Vec2 pointer_over(const Widget& tab);
 }

@@ -42,11 +42,11 @@ InfoContent reactor_info(int level) {
 }
 }
 
-UpgradesView::UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input)
+UpgradesView::UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input)
     : run_(std::move(run))
     , input_(std::move(input)) {
     set_size(HudLayout::FRAME);
-    if (input_->is_touch()) selected_ = command_line().value("--upgrade-select=").value_or("");
+    if (by_touch()) selected_ = command_line().value("--upgrade-select=").value_or("");
 }
 
 std::vector<UpgradesView::Box> UpgradesView::boxes() const {
@@ -77,29 +77,27 @@ std::string UpgradesView::hit(Vec2 at) const {
 
 void UpgradesView::pointer(InputEvent& event) {
     if (event.is_press(MouseButton::LEFT)) click(event.at);
-    if (!event.is_press(MouseButton::RIGHT) || input_->is_touch()) return;
+    if (!event.is_press(MouseButton::RIGHT)) return;
     const std::string what = hit(event.at);
-    if (!what.empty() && what != UNDO) run_->apply({.type = RunIntent::UPGRADE_REFUND, .sys = what});
+    if (!what.empty() && what != UNDO) input_->upgrade_right_click(what);
 }
 
 void UpgradesView::click(Vec2 at) {
     const std::string what = hit(at);
     if (what.empty()) {
-        ShipChrome::click(*run_, at);
+        ShipChrome::click(*run_, *input_, at);
     } else if (what == UNDO) {
-        run_->apply({RunIntent::UPGRADE_UNDO});
-    } else if (input_->is_touch() && what != selected_) {
-        selected_ = what;
+        input_->send(RunIntent::UPGRADE_UNDO);
     } else {
-        run_->apply({.type = RunIntent::UPGRADE_BUY, .sys = what});
+        input_->upgrade_click(what, selected_);
     }
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
 
 void UpgradesView::draw(Canvas& canvas) {
-    const Vec2 pointer = ShipChrome::pointer_over(*this, *input_);
-    const std::string hot = input_->is_touch() ? selected_ : hit(pointer);
+    const Vec2 pointer = ShipChrome::pointer_over(*this);
+    const std::string hot = by_touch() ? selected_ : hit(pointer);
     const ShipState& ship = *run_->ship;
     const UpgradeSession& session = run_->mgmt->upgrades;
     MenuDraw::img(canvas, "upgradeUI/Equipment/upgrades_main.png", ORIGIN + Vec2(0, -7));
@@ -170,5 +168,5 @@ void UpgradesView::draw_reactor_info(Canvas& canvas) const {
     const int level = run_->mgmt->upgrades.reactor_level(*run_->ship);
     const auto info = ItemInfoBox::finished(reactor_info(level), {.where = "upgrades"});
     if (!info) return;
-    ItemInfoBox::draw(canvas, input_->is_touch() ? ItemInfoBox::fitted(*this, INFO, *info) : INFO, *info);
+    ItemInfoBox::draw(canvas, by_touch() ? ItemInfoBox::fitted(*this, INFO, *info) : INFO, *info);
 }

@@ -25,7 +25,7 @@ class UpgradesView : public Widget {
     static constexpr const char* REACTOR = "reactor";
     static constexpr const char* UNDO = "undo";
 
-    UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<const InputProfile> input);
+    UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input);
 
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;
@@ -43,6 +43,6 @@ class UpgradesView : public Widget {
     void draw_reactor_info(Canvas& canvas) const;
 
     std::shared_ptr<RunState> run_;
-    std::shared_ptr<const InputProfile> input_;
+    std::shared_ptr<InputProfile> input_;
     std::string selected_; // by a finger
 };

@@ -42,7 +42,6 @@ StoreView::StoreView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile
     visible = false;
     mouse = Mouse::IGNORE;
     question_->visible = false;
-    question_->touch = input_->is_touch();
     for (std::string_view point : command_line().values("--store-pointer="))
         if (const auto parts = split(point, ","); parts.size() == 2)
             staged_pointer_ = Vec2(parse_real(parts[0]), parse_real(parts[1]));
@@ -99,7 +98,7 @@ int StoreView::code_at(Vec2 at) const {
 
 /// Fingers do not hover. What a mouse met may be gone: the store shows another page, or asks something.
 int StoreView::hovered() const {
-    if (input_->is_touch()) return NOTHING;
+    if (by_touch()) return NOTHING;
     const std::vector<Spot> all = spots();
     const bool is_there =
         std::any_of(all.begin(), all.end(), [this](const Spot& spot) { return spot.code == hovered_; });
@@ -129,7 +128,7 @@ void StoreView::pointer(InputEvent& event) {
     if (event.is_press(MouseButton::LEFT)) pressed_ = code;
     if (!event.is_release(MouseButton::LEFT)) return;
     const bool same = std::exchange(pressed_, NOTHING) == code;
-    if (code == NOTHING && input_->is_touch()) run_->store_selected = NOTHING;
+    if (code == NOTHING && by_touch()) run_->store_selected = NOTHING;
     if (code != NOTHING && same) click(code);
 }
 
@@ -157,7 +156,7 @@ void StoreView::click(int code) {
 // ---- Explanations --------------------------------------------------------------------------------------------------
 
 std::string StoreView::blocked_reason(Vec2 at) const {
-    if (input_->is_touch() || run_->store_tab != 0) return "";
+    if (by_touch() || run_->store_tab != 0) return "";
     const StoreOffer* here = offer(code_at(at));
     return here ? RunStore::can_hold(*here, *run_) : "";
 }
@@ -193,7 +192,7 @@ std::optional<InfoContent> StoreView::info_content(int code) const {
     if (!wanted) return std::nullopt;
     std::optional<InfoContent> content = offer_content(*wanted);
     // Fingers cannot hover for a tooltip.
-    const std::string refusal = input_->is_touch() ? RunStore::can_hold(*wanted, *run_) : "";
+    const std::string refusal = by_touch() ? RunStore::can_hold(*wanted, *run_) : "";
     if (content && !refusal.empty()) content->warning = reason_text(refusal);
     return content;
 }
@@ -220,7 +219,7 @@ void StoreView::draw(Canvas& canvas) {
     if (!sells) goods_.draw(canvas, *run_, hovered());
     hooks().emit(store_draw, canvas, *this);
     draw_info(canvas);
-    if (here->pending_confirm) canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(0.5));
+    if (here->pending_confirm) canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(0.5));
     MenuDraw::text_button(canvas, close_button(), hovered() == StoreLayout::CLOSE);
 }
 
@@ -252,7 +251,7 @@ void StoreView::draw_info(Canvas& canvas) const {
         return InfoPanels::draw_system(canvas, INFO_COLUMN, *content,
                                        {.max_level = UpgradeSession::max_level(*run_->ship, content->name),
                                         .level = system_info(content->name).start});
-    const Vec2 at = input_->is_touch() ? ItemInfoBox::fitted(*this, INFO_COLUMN, *content) : INFO_COLUMN;
+    const Vec2 at = by_touch() ? ItemInfoBox::fitted(*this, INFO_COLUMN, *content) : INFO_COLUMN;
     ItemInfoBox::draw(canvas, at, *content);
 }
 

@@ -3,6 +3,7 @@
 #include "gamedata/player_ships.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "title/title_state.h"
 
 #include <algorithm>
@@ -38,7 +39,7 @@ int number_after(const std::string& name, const std::string& word) {
     return name.starts_with(word) && name.size() == word.size() + 1 ? name.back() - '0' : -1;
 }
 
-HangarControls::HangarControls(const TitleState& title, int customizing, bool touch)
+HangarControls::HangarControls(const TitleState& title, int customizing)
     : details_(customizing >= 0) {
     add_start(title);
     add("rename", {.rect = {14, 16, 94, 32}, .label = HudDraw::txt("ship_rename_button"), .corner = 6});
@@ -55,7 +56,7 @@ HangarControls::HangarControls(const TitleState& title, int customizing, bool to
                                            .label = HudDraw::txt("crewbox_customize"),
                                            .font = SMALL_FONT,
                                            .corner = 2});
-    if (touch) add("back", {.rect = {963, 112, 110, 32}, .label = "BACK"}, {TitleIntent::HANGAR_BACK});
+    if (by_touch()) add("back", {.rect = {963, 112, 110, 32}, .label = "BACK"}, {TitleIntent::HANGAR_BACK});
 }
 
 std::string HangarControls::at(Vec2 point) const {

@@ -26,7 +26,7 @@ struct HangarControls {
 
     HangarControls() = default;
     /// `customizing`: whose details are open, -1 for nobody's.
-    HangarControls(const TitleState& title, int customizing, bool touch);
+    HangarControls(const TitleState& title, int customizing);
 
     /// Empty beside them. What lies below the open details cannot be met.
     std::string at(Vec2 point) const;

@@ -57,7 +57,7 @@ void HangarView::refresh() {
         ship_view_->hide_interior = !title_->show_rooms;
         ship_view_->tint = title_->gated() ? GREY : WHITE;
     }
-    controls_ = HangarControls(*title_, customizing_, input_->is_touch());
+    controls_ = HangarControls(*title_, customizing_);
 }
 
 void HangarView::show_ship() {
@@ -98,7 +98,7 @@ void HangarView::pointer(InputEvent& event) {
 }
 
 void HangarView::hover(Vec2 at) {
-    const std::string now = input_->is_touch() ? "" : controls_.at(at);
+    const std::string now = by_touch() ? "" : controls_.at(at);
     if (std::exchange(hovered_, now) == now) return;
     const MenuButton* button = controls_.buttons.find(now);
     if (button && button->state == ButtonState::ON) varn_data().play("hoverBeep");
@@ -109,13 +109,13 @@ void HangarView::press(Vec2 at) {
     pressed_ = controls_.at(at);
     pressed_at_ = at;
     pressed_ship_ = pressed_.empty() && ship_rect().contains(at);
-    if (!input_->is_touch()) activate(pressed_);
+    if (!by_touch()) activate(pressed_);
 }
 
 void HangarView::release(Vec2 at) {
     const std::string from = std::exchange(pressed_, "");
     const bool on_ship = std::exchange(pressed_ship_, false);
-    if (!input_->is_touch()) return;
+    if (!by_touch()) return;
     if (!from.empty() && controls_.at(at) == from)
         activate(from);
     else if (on_ship && input_->hangar_swipe(at - pressed_at_))
@@ -138,7 +138,7 @@ void HangarView::activate(const std::string& name) {
         customizing_ = member;
     else if (intent != controls_.intents.end()) {
         const TitleIntent wanted = intent->second; // the buttons may be made anew
-        input_->is_touch() ? input_->title_release(wanted) : input_->title_press(wanted);
+        by_touch() ? input_->title_release(wanted) : input_->title_press(wanted);
     }
     refresh();
 }

@@ -122,11 +122,11 @@ ShipListView::Spot ShipListView::spot_at(Vec2 at) const {
 void ShipListView::pointer(InputEvent& event) {
     event.handled = true;
     const Spot spot = spot_at(event.at);
-    if (std::exchange(hovered_, spot) != spot && spot != Spot() && !input_->is_touch()) varn_data().play("hoverBeep");
+    if (std::exchange(hovered_, spot) != spot && spot != Spot() && !by_touch()) varn_data().play("hoverBeep");
     if (event.is_press(MouseButton::LEFT)) {
         pressed_ = spot;
-        if (!input_->is_touch() || spot == Spot()) click(event.at);
-    } else if (event.is_release(MouseButton::LEFT) && input_->is_touch()) {
+        if (!by_touch() || spot == Spot()) click(event.at);
+    } else if (event.is_release(MouseButton::LEFT) && by_touch()) {
         // Who holds a finger on a ship wants to read about it.
         if (std::exchange(pressed_, {}) == spot && spot != Spot() && !tooltips().shown()) click(event.at);
     }
@@ -182,7 +182,7 @@ void ShipListView::look_at_honours(const Slot& slot) {
 void ShipListView::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.5, INFO_WIDTH = 360;
     constexpr Vec2 INFO{453, 460};
-    canvas.fill(HudLayout::cover_rect(*this, input_->is_touch()), BLACK.with_alpha(DIMMED));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     MenuDraw::img(canvas, "customizeUI/ship_list_main_2.png", PANEL.pos);
     draw_heading(canvas);
     for (const Slot& slot : slots_) draw_slot(canvas, slot);

@@ -251,7 +251,7 @@ void OptionsScreen::update(double) {
 
 void OptionsScreen::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.75;
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DIMMED));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     draw_panels(canvas);
     for (const OptionRow& row : rows()) draw_row(canvas, row);
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);

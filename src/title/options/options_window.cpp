@@ -2,9 +2,9 @@
 
 #include "core/text.h"
 #include "engine/canvas.h"
-#include "hud/tooltips/tooltip_service.h"
 #include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "profile/game_options.h"
 #include "title/options/next_choice.h"
 #include "title/options/options_applier.h"
@@ -32,7 +32,7 @@ struct Column {
 std::vector<Column> columns() {
     Column video{VIDEO_X, {"fullscreen", "vsync", "frame_limit", "dynamic_bg", "colorblind", "language"}};
     Column gameplay{GAMEPLAY_X, {"event_choice", "show_paths", "achievement_popups", "focus_pause"}};
-    if (tooltips().touch)
+    if (by_touch())
         gameplay.keys.insert(gameplay.keys.end(), {"phone_layout", "fold_layout"});
     else
         gameplay.keys.insert(gameplay.keys.end(), {"hotkeys", "window_size"});
@@ -237,7 +237,7 @@ void OptionsWindow::update(double seconds) {
 void OptionsWindow::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.72;
     constexpr Vec2 MESSAGE{640, 600};
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DIMMED));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     MenuDraw::img(canvas, "optionsUI_new.png", WINDOW);
     draw_titles(canvas);
     draw_lines(canvas);

@@ -5,9 +5,9 @@
 #include "engine/canvas.h"
 #include "gamedata/player_ships.h"
 #include "hud/tooltips/achievement_hover.h"
-#include "hud/tooltips/tooltip_service.h"
 #include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "profile/profile_slots.h"
 #include "title/hangar/ship_list_view.h"
 #include "title/records/more_stats.h"
@@ -142,7 +142,7 @@ void StatsView::show_ship(int ship, int type) {
 void StatsView::pointer(InputEvent& event) {
     event.handled = true;
     const std::string name = MenuDraw::button_at(buttons_, event.at);
-    if (std::exchange(hovered_, name) != name && !name.empty() && !tooltips().touch) varn_data().play("hoverBeep");
+    if (std::exchange(hovered_, name) != name && !name.empty() && !by_touch()) varn_data().play("hoverBeep");
     if (event.is_press(MouseButton::LEFT)) click(name);
 }
 
@@ -174,7 +174,7 @@ void StatsView::look_at_honours() {
 
 void StatsView::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.75;
-    canvas.fill(HudLayout::cover_rect(*this, tooltips().touch), BLACK.with_alpha(DIMMED));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     if (more_) {
         MoreStats::draw(canvas, player_profile());
     } else {

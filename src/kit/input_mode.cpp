@@ -1,0 +1,19 @@
+#include "kit/input_mode.h"
+
+#include "core/command_line.h"
+#include "core/services.h"
+
+namespace {
+struct InHand {
+    InputMode mode = InputMode::PC;
+};
+}
+
+InputMode input_mode() { return service<InHand>().mode; }
+
+void set_input_mode(InputMode mode) { service<InHand>().mode = mode; }
+
+void read_input_switches() {
+    if (command_line().has_prefix("--device=")) set_input_mode(InputMode::TOUCH);
+    for (const std::string_view word : command_line().values("--input=")) set_input_mode(input_mode_of(word));
+}
