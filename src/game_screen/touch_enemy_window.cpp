@@ -7,16 +7,16 @@
 #include "profile/game_options.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
-constexpr Rect ART{6, 5, 388, 537}; // of the window, in its frame
 constexpr double MOST_WIDTH = 0.42; // of the canvas
-constexpr double SHARP_SCALES[] = {1, 1.125, 1.25, 4.0 / 3, 1.375, 1.5, 1.625, 5.0 / 3, 1.75, 1.875, 2};
 constexpr double TOLERANCE = 0.0001;
 
+/// 0 when even the smallest is too large.
 double largest_scale(double limit) {
-    double best = 1;
-    for (const double scale : SHARP_SCALES)
+    double best = 0;
+    for (const double scale : TouchEnemyWindow::SCALES)
         if (scale <= limit + TOLERANCE) best = scale;
     return best;
 }
@@ -25,10 +25,24 @@ double largest_scale(double limit) {
 Transform TouchEnemyWindow::place(Vec2 canvas) {
     const bool tall = canvas.y >= GameOptions::HUD_TALL_MIN_H;
     const double height = tall ? canvas.y : std::min(canvas.y, HudLayout::FRAME.y);
-    const double scale = largest_scale(std::min(canvas.x * MOST_WIDTH / ART.size.x, height / ART.size.y));
+    const double scale =
+        std::max(1.0, largest_scale(std::min(canvas.x * MOST_WIDTH / ART.size.x, height / ART.size.y)));
     const double room = height - ART.size.y * scale;
-    const Vec2 corner(rounded(canvas.x - ART.end().x * scale), rounded(tall ? room : room / 2) - ART.pos.y * scale);
-    return Transform::make(corner - HudLayout::ENEMY_FRAME.pos * scale, 0, {scale, scale});
+    const double edge = ART.pos.x - HudLayout::ENEMY_FRAME.pos.x; // left of the art
+    return at({rounded(canvas.x - (ART.size.x + edge) * scale) + edge * scale, double(rounded(tall ? room : room / 2))},
+              scale);
+}
+
+Transform TouchEnemyWindow::at(Vec2 corner, double scale) { return {{scale, 0}, {0, scale}, corner - ART.pos * scale}; }
+
+Transform TouchEnemyWindow::for_flagship(const Transform& usual) {
+    constexpr Rect FRAME = HudLayout::ENEMY_FRAME_BOSS;
+    constexpr double LEAST = 0.5, STEPS = 16;
+    const double limit = ART.size.y * usual.x.x / FRAME.size.y;
+    double scale = largest_scale(limit);
+    if (scale == 0) scale = std::max(LEAST, std::floor(limit * STEPS) / STEPS);
+    const Vec2 corner = usual * ART.end() - FRAME.size * scale;
+    return {{scale, 0}, {0, scale}, Vec2(rounded(corner.x), rounded(corner.y)) - FRAME.pos * scale};
 }
 
 TouchEnemyWindow::Center TouchEnemyWindow::flagship_center() {

@@ -3,9 +3,21 @@
 
 #include "core/transform.h"
 
+#include <array>
+
 namespace TouchEnemyWindow {
-/// From the frame to the canvas. Tall canvases have it at their bottom, others in the middle.
+/// What nothing may cover of the usual window, on the frame.
+inline constexpr Rect ART{878, 50, 388, 537};
+/// At which its art stays sharp.
+inline constexpr std::array SCALES = {1.0, 1.125, 1.25, 4.0 / 3, 1.375, 1.5, 1.625, 5.0 / 3, 1.75, 1.875, 2.0};
+
+// All of these lead from the frame to the canvas.
+/// Tall canvases have it at their bottom, others in the middle.
 Transform place(Vec2 canvas);
+/// With the top left of its art at `corner`.
+Transform at(Vec2 corner, double scale);
+/// The flagship's larger window in place of the usual one: no higher than its art, and in the same lower right corner.
+Transform for_flagship(const Transform& usual);
 
 /// On what the flagship is centred in its larger window.
 enum class Center { ROOMS, MODEL };
