@@ -27,7 +27,13 @@ void press_left(GameScreen& screen, InputEvent& event) {
         event.handled = true;
         return;
     }
-    event.handled = screen.crew_control->left_press(event.at, screen.weapons_armed());
+    event.handled = screen.by_touch() ? screen.touch->finger_press(event.at)
+                                      : screen.crew_control->left_press(event.at, screen.weapons_armed());
+}
+
+void release_left(GameScreen& screen, const InputEvent& event) {
+    if (screen.by_touch()) return screen.touch->finger_release(event.at);
+    screen.crew_control->left_release(event.at, event.shift);
 }
 
 /// Ends all aiming, and else sends the crew or works a door. A press that ends aiming takes no power from a system.
@@ -42,7 +48,7 @@ void press_right(GameScreen& screen, InputEvent& event) {
 
 void use_mouse(GameScreen& screen, InputEvent& event) {
     if (event.is_press(MouseButton::LEFT)) press_left(screen, event);
-    if (event.is_release(MouseButton::LEFT)) screen.crew_control->left_release(event.at, event.shift);
+    if (event.is_release(MouseButton::LEFT)) release_left(screen, event);
     if (event.is_press(MouseButton::RIGHT)) press_right(screen, event);
 }
 }
@@ -50,7 +56,9 @@ void use_mouse(GameScreen& screen, InputEvent& event) {
 // Whoever uses an event up keeps it from widgets and views. A plain return leaves it to them.
 void route_input(GameScreen& screen, InputEvent& event) {
     const auto use_up = [&event] { event.handled = true; };
-    if (screen.menu_open()) return; // for the menu
+    screen.touch->watch(event);
+    if (screen.touch->calibrates(event)) return; // for its panel
+    if (screen.menu_open()) return;              // for the menu
     if (!hooks().filter(input_event, event, screen)) return use_up();
     if (event.is_press(Key::F10)) return open_mod_options(screen), use_up();
     if (event.kind == InputKind::BUTTON && screen.debug_bar->hit(event.at)) return; // for the bar

@@ -142,11 +142,13 @@ void add_hud(GameScreen& screen) {
 
 /// The player's ship and the space around it stand still.
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
-    return {
+    std::vector<Node*> pieces{
         screen.enemy_window_back, screen.enemy_space, screen.command_hud,  screen.enemy_window,
         screen.crew_list,         screen.systems_bar, screen.weapon_panel, screen.drone_panel,
         screen.pause_overlay,     screen.hazard_hud,  screen.ship_status,  screen.flagship_hud,
     };
+    for (Node* piece : screen.touch->shaken_pieces()) pieces.push_back(piece);
+    return pieces;
 }
 
 void add_shake(GameScreen& screen) {

@@ -53,6 +53,7 @@ void GameScreen::entered() {
         start.run_mode = false;
         set_input_mode(InputMode::TOUCH);
     }
+    if (by_touch()) touch = make_touch_hud(*this);
     const bool goes_on = RunState::current() != nullptr;
     if (start.run_mode) run = take_run();
     build_game(*this);
@@ -99,6 +100,7 @@ void GameScreen::rebuild() {
     pauses.clear();
     const BuiltFor before = built_for;
     static_cast<GamePieces&>(*this) = {};
+    touch->forget_widgets();
     build_game(*this);
     if (built_for.sector != before.sector) keep_run_copy(*this);
     feed_hud(*this);

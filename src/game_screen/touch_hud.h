@@ -5,6 +5,12 @@
 #include "core/vec2.h"
 #include "engine/input_event.h"
 
+#include <memory>
+#include <vector>
+
+class GameScreen;
+class Node;
+
 class TouchHud {
   public:
     virtual ~TouchHud() = default;
@@ -18,12 +24,27 @@ class TouchHud {
     virtual bool drones_vertical() const { return false; }
     /// The flagship has the larger window here too.
     virtual bool large_flagship() const { return false; }
+    /// All widgets of the game screen are freed, and those of this class with them: new ones follow.
+    virtual void forget_widgets() {}
+    /// Widgets of its own that shake with the HUD.
+    virtual std::vector<Node*> shaken_pieces() const { return {}; }
 
     // Each frame.
     virtual void tick(double /*seconds*/) {}
 
-    // Input. True when the event is used up.
+    // Input, in this order.
+    /// Every event, whoever gets it then: a finger may lift over a window.
+    virtual void watch(const InputEvent&) {}
+    /// The panel that calibrates the HUD has the pointer: nobody else here gets the event.
+    virtual bool calibrates(const InputEvent&) { return false; }
+    // True when the event is used up.
     virtual bool pan(InputEvent&) { return false; }
     virtual bool gesture(InputEvent&) { return false; }
     virtual bool button(InputEvent&) { return false; }
+    /// The first finger, in place of the left button. True when the press was for the crew list.
+    virtual bool finger_press(Vec2 /*at*/) { return false; }
+    virtual void finger_release(Vec2 /*at*/) {}
 };
+
+/// For a game screen that is played by fingers.
+std::unique_ptr<TouchHud> make_touch_hud(GameScreen& screen);

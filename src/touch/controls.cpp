@@ -1,0 +1,85 @@
+#include "touch/controls.h"
+
+#include "core/format.h"
+#include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
+#include "touch/hud_blocks.h"
+
+namespace {
+constexpr double TOLERANCE = 1;    // px: places are rounded
+constexpr double HOLDER_GLOW = 12; // px at the top of a lying panel that others may cover
+
+Rect placed(const Rect& piece, const Spot& spot) { return {spot.at + piece.pos * spot.scale, piece.size * spot.scale}; }
+
+struct Collector {
+    std::vector<Control> found;
+
+    void add(const std::string& name, const Rect& at) {
+        if (at.size.x > 0 && at.size.y > 0) found.push_back({name, at});
+    }
+    void add_panel(const std::string& name, const std::optional<PanelMeasures>& panel,
+                   const std::optional<Spot>& spot) {
+        if (!panel || !spot) return;
+        for (Rect block : panel->blocks) {
+            if (!panel->upright) block = {block.pos + Vec2(0, HOLDER_GLOW), block.size - Vec2(0, HOLDER_GLOW)};
+            add(name, placed(block, *spot));
+        }
+        add(name, placed(panel->power_column, *spot));
+        if (!panel->upright) add(name, placed(panel->autofire, *spot));
+    }
+};
+
+bool within(const Rect& a, const Rect& b) {
+    const Rect room = b.grown(TOLERANCE);
+    return a.pos.x >= room.pos.x && a.pos.y >= room.pos.y && a.end().x <= room.end().x && a.end().y <= room.end().y;
+}
+bool overlap(const Rect& a, const Rect& b) { return a.grown(-TOLERANCE).intersects(b); }
+}
+
+std::vector<Control> controls(const Measures& now, const Plan& plan) {
+    Collector all;
+    const Spot bar{plan.command_bar, plan.top_scale};
+    all.add("jump", placed(HudLayout::VARN_HIT, bar));
+    all.add("ship", placed(HudLayout::SHIP_HIT, bar));
+    all.add("menu", placed(now.menu, bar));
+    all.add("store", placed(now.store, bar));
+    const double crew_shift = plan.air_beside_supplies ? CREW_SHIFT : 0;
+    all.add("crew", placed(now.crew, {{0, crew_shift * plan.top_scale}, plan.top_scale}));
+    if (plan.hazard) all.add("hazard", hazard_rect(now, plan.hazard));
+
+    const Spot systems{{0, now.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale};
+    for (const Rect& box : now.system_boxes) all.add("systems", placed(box, systems));
+    for (const Rect& button : now.system_buttons) all.add("systems", placed(button, systems));
+    all.add("systems", placed(now.reactor, systems));
+    if (now.subsystems && plan.subsystems)
+        for (const Rect& piece : now.subsystems->pieces)
+            all.add("subsystems", placed(piece.moved(-now.subsystems->bounds.pos), *plan.subsystems));
+    if (plan.power_toggle) all.add("power toggle", toggle_body(*plan.power_toggle));
+    all.add_panel("weapons", now.weapons, plan.weapons);
+    all.add_panel("drones", now.drones, plan.drones);
+
+    for (const Rect& square : plan.stations) all.add("stations", square);
+    for (const Rect& square : plan.doors) all.add("doors", square);
+    all.add("pause", plan.pause);
+    if (plan.scene && plan.scene->range > 0) {
+        all.add("left arrow", plan.scene->left_arrow);
+        all.add("right arrow", plan.scene->right_arrow);
+    }
+    return all.found;
+}
+
+std::vector<std::string> clashes(const Measures& now, const Plan& plan) {
+    std::vector<std::string> wrong;
+    const std::vector<Control> all = controls(now, plan);
+    const Rect canvas({0, 0}, {now.canvas.x, now.height});
+    const auto text = [](const Rect& r) {
+        return formatted("(%.0f, %.0f, %.0f, %.0f)", r.pos.x, r.pos.y, r.size.x, r.size.y);
+    };
+    for (size_t i = 0; i < all.size(); ++i) {
+        if (!within(all[i].at, canvas)) wrong.push_back(all[i].name + " leaves the canvas " + text(all[i].at));
+        for (size_t j = i + 1; j < all.size(); ++j)
+            if (all[i].name != all[j].name && overlap(all[i].at, all[j].at))
+                wrong.push_back(all[i].name + " " + text(all[i].at) + " meets " + all[j].name + " " + text(all[j].at));
+    }
+    return wrong;
+}

@@ -1,0 +1,154 @@
+#include "touch/hud_blocks.h"
+
+#include "core/numbers.h"
+#include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
+#include "touch/free_places.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+// On the frame, with evasion and air beside the supplies.
+constexpr Rect STATUS_BLOCKS[] = {
+    {0, 0, 375, 46},    // hull
+    {7, 50, 121, 39},   // shields
+    {132, 50, 193, 26}, // supplies
+    {383, 11, 122, 35}, // scrap
+    {399, 47, 90, 42},  // evasion and air
+    CommandHud::TOP_BUTTONS,
+};
+constexpr double BAR_STRIP = 30; // px at the bottom of the systems bar
+constexpr double BAR_LEAST = 90; // px that it takes with nothing but the reactor
+
+constexpr double SQUARE_GAP = 4;
+constexpr double CORNER_INSET = 6;
+
+constexpr double TOGGLE_WIDTH = 34, TOGGLE_HEIGHT = 57; // with its edge
+constexpr double TOGGLE_GAP = 2;
+
+constexpr double MENU_WIDTH = 47; // that is seen of it
+constexpr double GAP = 2;
+
+Vec2 whole_pixels(Vec2 v) { return {double(rounded(v.x)), double(rounded(v.y))}; }
+Rect scaled(const Rect& rect, double scale) { return {rect.pos * scale, rect.size * scale}; }
+double bar_width(const Measures& now) {
+    double right = BAR_LEAST;
+    for (const Rect& box : now.system_boxes) right = std::max(right, box.end().x);
+    return right;
+}
+}
+
+Rect at_top(const Measures& now, const Rect& on_frame) { return scaled(on_frame, now.sizes.top); }
+
+Rect in_bar(const Measures& now, const Rect& on_frame) {
+    const Vec2 corner(0, HudLayout::FRAME.y);
+    return scaled(on_frame.moved(-corner), now.sizes.bottom).moved({0, now.height});
+}
+
+double boxes_right(const Measures& now) { return bar_width(now) * now.sizes.bottom; }
+
+Rect store_rect(const Measures& now) { return at_top(now, now.store); }
+
+std::vector<Rect> hud_rects(const Measures& now) {
+    std::vector<Rect> rects;
+    for (const Rect& block : STATUS_BLOCKS) rects.push_back(at_top(now, block));
+    if (now.store.size.x > 0) rects.push_back(store_rect(now));
+    if (now.crew.size.y > 0) rects.push_back(at_top(now, now.crew.moved({0, CREW_SHIFT})));
+    for (const Rect& box : now.system_boxes) rects.push_back(in_bar(now, box));
+    rects.push_back(in_bar(now, now.reactor));
+    rects.push_back(in_bar(now, {0, HudLayout::FRAME.y - BAR_STRIP, bar_width(now), BAR_STRIP}));
+    return rects;
+}
+
+// ---- The corner of the enemy's window ------------------------------------------------------------------------------
+
+std::vector<Rect> corner_squares(const Measures& now, const Transform& enemy_window) {
+    const double side = station_size(now.kind);
+    const double step = side + SQUARE_GAP;
+    const int pairs = now.doors_at_corner() ? 2 : 1;
+    const Vec2 corner = enemy_window * now.enemy_art.end() - Vec2(CORNER_INSET, CORNER_INSET);
+    const Vec2 size(side, side);
+    const bool systems = now.enemy && now.enemy_systems.size.x > 0;
+    const double taken =
+        systems ? (enemy_window * now.enemy_systems.end()).x + SQUARE_GAP : -std::numeric_limits<double>::infinity();
+    std::vector<Rect> squares;
+    if (corner.x - side - step >= taken) {
+        for (int pair = 0; pair < pairs; ++pair)
+            for (const double x : {corner.x - side - step, corner.x - side})
+                squares.push_back({{x, corner.y - side - pair * step}, size});
+        return squares;
+    }
+    double bottom = corner.y;
+    if (corner.x - side < taken) bottom = (enemy_window * now.enemy_systems.pos).y - SQUARE_GAP;
+    for (int pair = 0; pair < pairs; ++pair) {
+        const Vec2 lower(corner.x - side, bottom - side - 2 * pair * step);
+        squares.push_back({lower - Vec2(0, step), size});
+        squares.push_back({lower, size});
+    }
+    return squares;
+}
+
+Rect corner_block(const Measures& now, const Transform& enemy_window) {
+    const std::vector<Rect> squares = corner_squares(now, enemy_window);
+    Rect block = squares.front();
+    for (const Rect& square : squares) block = block.merged(square);
+    return block;
+}
+
+// ---- What moves with the columns -----------------------------------------------------------------------------------
+
+Spot toggle_beside(const Rect& subsystems, double scale) {
+    return {whole_pixels(
+                {subsystems.pos.x - TOGGLE_GAP - TOGGLE_WIDTH * scale, subsystems.end().y - TOGGLE_HEIGHT * scale}),
+            scale};
+}
+
+Rect hazard_rect(const Measures& now, const std::optional<Spot>& hazard) {
+    return hazard ? Rect(hazard->at, now.hazard.size * hazard->scale) : Rect();
+}
+
+std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
+    if (now.hazard.size.x <= 0) return std::nullopt;
+    const double top = now.sizes.top;
+    const double menu_right = (now.menu.pos.x + MENU_WIDTH) * top;
+    const double width = now.hazard.size.x;
+    if (menu_right + GAP + width * top <= column_left - GAP)
+        return Spot{whole_pixels({menu_right + GAP, now.menu.pos.y * top}), top};
+    const Rect jump = at_top(now, {HudLayout::VARN_PULLOUT, {75, 49}}); // with what it pulls out
+    const double scale = menu_right - width * top < jump.end().x + GAP ? 1 : top;
+    const double left = menu_right - width * scale;
+    double y = now.menu.end().y * top + GAP;
+    if (left < jump.end().x) y = std::max(y, jump.end().y + GAP);
+    if (now.store.size.x > 0) y = std::max(y, store_rect(now).end().y + GAP);
+    return Spot{whole_pixels({left, y}), scale};
+}
+
+std::optional<Vec2> engines_warning_shift(const Measures& now, double column_left, const Rect& hazard) {
+    const Rect warning = at_top(now, CommandHud::ENGINES_WARNING_BOUNDS);
+    double limit = column_left;
+    if (hazard.size.x > 0 && hazard.pos.y < warning.end().y && warning.pos.y < hazard.end().y)
+        limit = std::min(limit, hazard.pos.x);
+    const double room = limit - GAP - warning.end().x;
+    return room < 0 ? std::optional(Vec2(std::floor(room / now.sizes.top), 0)) : std::nullopt;
+}
+
+// ---- PAUSE and CANCEL ----------------------------------------------------------------------------------------------
+
+Vec2 pause_button(const Measures& now) { return BUTTON_SIZE * (now.sizes.top * pause_scale(now.kind)); }
+
+Rect pause_pair(const Measures& now, const std::vector<Rect>& hud, const std::vector<Rect>& blocks, double right) {
+    const Vec2 button = pause_button(now);
+    const double gap = BUTTON_GAP * now.sizes.top * pause_scale(now.kind);
+    const Vec2 size(2 * button.x + gap, button.y);
+    const double wanted = HudLayout::VARN_BASE.x * now.sizes.top - button.x - gap;
+    const double most = right - BUTTON_GAP - size.x;
+    std::vector<Rect> obstacles;
+    for (const std::vector<Rect>* list : {&hud, &blocks})
+        for (const Rect& piece : *list) obstacles.push_back(piece.grown(BUTTON_GAP));
+    for (double y = now.height - size.y; y >= 0; y -= FIT_STEP)
+        if (const auto x = nearest(free_places({{{}, size}}, y, obstacles, {0, most}), wanted))
+            return {whole_pixels({*x, y}), size};
+    return {{wanted, now.height - size.y}, size};
+}

@@ -1,0 +1,48 @@
+// Where the pieces of the HUD lie once they are scaled, and where there is room for more. Layouts share these.
+//
+// All results are pixels of the HUD's layer.
+#pragma once
+
+#include "touch/plan.h"
+
+#include <optional>
+#include <vector>
+
+inline constexpr Vec2 BUTTON_SIZE{98, 55};       // of PAUSE and CANCEL, unscaled
+inline constexpr double BUTTON_GAP = 2;          // between the two, and around them
+inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51}; // of the power toggle, in its own pixels
+// When evasion and air stand beside the supplies, in pixels of the frame.
+inline constexpr Vec2 AIR_SHIFT{391, -49};
+inline constexpr double CREW_SHIFT = -66; // up, to where they were
+
+/// Whatever a layout says for the pieces at the top left.
+Rect at_top(const Measures& now, const Rect& on_frame);
+/// The systems bar is scaled about the bottom left corner.
+Rect in_bar(const Measures& now, const Rect& on_frame);
+/// Where the boxes of the main systems end.
+double boxes_right(const Measures& now);
+/// All that the player's rooms must not lie below: status, crew, command bar and systems bar.
+std::vector<Rect> hud_rects(const Measures& now);
+Rect store_rect(const Measures& now);
+
+/// The buttons of the stations, then those of the doors, in the corner of the enemy's window.
+std::vector<Rect> corner_squares(const Measures& now, const Transform& enemy_window);
+Rect corner_block(const Measures& now, const Transform& enemy_window);
+
+/// The power toggle stands left of the subsystems, on the same line.
+Spot toggle_beside(const Rect& subsystems, double scale);
+inline Rect toggle_body(const Spot& toggle) {
+    return {toggle.at + TOGGLE_BODY.pos * toggle.scale, TOGGLE_BODY.size * toggle.scale};
+}
+
+/// Icons of the beacon's dangers beside or below the menu button, left of a column that begins at `column_left`.
+std::optional<Spot> hazard_at_top(const Measures& now, double column_left);
+/// Empty without one.
+Rect hazard_rect(const Measures& now, const std::optional<Spot>& hazard);
+/// How far the warning about the engines must move to end left of the column and of the hazard; none: not at all.
+std::optional<Vec2> engines_warning_shift(const Measures& now, double column_left, const Rect& hazard);
+
+/// Of one of the two buttons PAUSE and CANCEL.
+Vec2 pause_button(const Measures& now);
+/// Room for both side by side: as low as possible, and near the jump button. It covers something when there is none.
+Rect pause_pair(const Measures& now, const std::vector<Rect>& hud, const std::vector<Rect>& blocks, double right);

@@ -1,0 +1,77 @@
+// All that a plan knows of the screen: plain rectangles and numbers, read from the widgets before any of them moves.
+//
+//     const Measures now = measure(screen, hud_sizes(canvas));
+//     const Plan plan = band_plan(now);
+//
+// "Frame" means pixels of the 1280x720 frame, before any scale. Everything else counts in pixels of the HUD's layer,
+// from its top left. An empty rectangle stands for a piece that is not there.
+#pragma once
+
+#include "core/transform.h"
+#include "touch/hud_sizes.h"
+#include "touch/ship_shape.h"
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+class GameScreen;
+
+/// Weapons or drones, in the panel's own pixels.
+struct PanelMeasures {
+    bool upright = false;
+    Vec2 size;
+    std::vector<Rect> blocks; // what it covers: an upright one is narrower above its frame
+    Rect power_column;        // of one that lies: bars and symbol, left of its boxes
+    Rect unit;                // all of it with that column
+    Rect autofire;            // the button, while it is shown
+};
+
+/// The subsystems' box with their columns and buttons, in pixels of the frame. Buttons that the layout puts elsewhere
+/// do not count.
+struct SubsystemMeasures {
+    Rect bounds;
+    std::vector<Rect> pieces; // what lies in there, with gaps between
+};
+
+struct Measures {
+    LayoutKind kind = LayoutKind::BAND;
+    Vec2 canvas{1280, 720};
+    double height = 720; // of it that layouts use
+    HudSizes sizes;
+
+    // Both ships.
+    ShipShape ship;
+    std::shared_ptr<const ShipShape> sister; // that limits the size of the turned ship; mostly none
+    Rect ship_extent;                        // with its shield, in ship space
+    Vec2 ship_place;                         // of its point (0, 0) on the frame
+    bool enemy = true;                       // there is one, and he has not left
+    bool large_flagship = false;             // he has the larger window
+    Transform enemy_window;                  // from the frame to where his window usually stands
+    Rect enemy_art{878, 50, 388, 537};       // what nothing may cover of it, on the frame
+    Rect enemy_systems;                      // their symbols with the highest column of power, on the frame
+
+    // Pieces of the HUD, on the frame.
+    std::optional<PanelMeasures> weapons;
+    std::optional<PanelMeasures> drones;
+    std::optional<SubsystemMeasures> subsystems;
+    std::vector<Rect> system_boxes;   // of the main systems, with their power
+    std::vector<Rect> system_buttons; // that some of them have
+    Rect reactor;
+    double bar_right = 90; // where the bar's columns and buttons end
+    bool doors = false;    // has a button that works all doors
+    Rect crew;             // the boxes of all members
+    Rect menu{702, 22, 55, 55};
+    Rect store;  // its button, while it lies below the others
+    Rect hazard; // icons of the beacon's dangers, and the line below them
+
+    // Texts, in pixels of their fonts.
+    Vec2 air_warning;
+    Vec2 engines_warning;
+    double pause_text = 0; // the widest that may be shown
+
+    /// The buttons that work all doors stand with those of the stations, at the corner of the enemy's window.
+    bool doors_at_corner() const { return doors && kind != LayoutKind::PHONE_PAN; }
+};
+
+Measures measure(const GameScreen& screen, HudSizes sizes);

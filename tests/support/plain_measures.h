@@ -1,0 +1,54 @@
+// A small ship in front of an enemy, as a touch layout measures them, without a screen.
+//
+//     Measures now = plain_measures({1599, 720}, LayoutKind::BAND);
+//     now.enemy = false;
+//     const Plan plan = band_plan(now);
+//     CHECK(clashes(now, plan).empty());
+#pragma once
+
+#include "game_screen/touch_enemy_window.h"
+#include "touch/measures.h"
+
+/// Three weapons and no drones; four main systems and three subsystems. Nothing is given or calibrated.
+inline Measures plain_measures(Vec2 canvas, LayoutKind kind) {
+    Measures now;
+    now.kind = kind;
+    now.canvas = canvas;
+    now.height = layout_height(canvas);
+    now.ship.rows.assign(320, {0, 559});
+    now.ship.hull = {-90, -60};
+    for (int column = 0; column < 5; ++column)
+        for (int row = 0; row < 2; ++row) now.ship.rooms.push_back(Rect(70.0 * column, 70.0 * row, 70, 70));
+    now.ship_extent = {-120, -90, 620, 380};
+    now.ship_place = {200, 170};
+    now.enemy_window = TouchEnemyWindow::place(canvas);
+    now.enemy_systems = {912, 483, 225, 60};
+
+    PanelMeasures weapons;
+    weapons.upright = kind == LayoutKind::BAND || kind == LayoutKind::TALL;
+    if (weapons.upright) {
+        weapons.size = {101, 195};
+        weapons.blocks = {{0, 0, 80, 26}, {0, 27, 101, 168}};
+        weapons.unit = {{}, weapons.size};
+        weapons.autofire = {0, 160, 101, 35};
+    } else {
+        weapons.size = {322, 88};
+        weapons.blocks = {{{}, weapons.size}};
+        weapons.power_column = {-16, 12, 32, 80};
+        weapons.unit = {-16, 0, 338, 92};
+        weapons.autofire = {209, 63, 102, 40};
+    }
+    now.weapons = weapons;
+
+    for (const double x : {58.0, 94.0, 130.0, 166.0}) now.system_boxes.push_back({x, 611, 64, 109});
+    now.bar_right = 230;
+    now.reactor = {0, 620, 90, 100};
+    now.subsystems =
+        SubsystemMeasures{{1028, 625, 158, 70}, {{1028, 673, 158, 28}, {1034, 625, 26, 53}, {1070, 625, 26, 53}}};
+    now.doors = true;
+    now.crew = {8, 155, 88, 90};
+    now.air_warning = {150, 15};
+    now.engines_warning = {150, 15};
+    now.pause_text = 420;
+    return now;
+}

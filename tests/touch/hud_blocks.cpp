@@ -1,0 +1,74 @@
+#include "touch/hud_blocks.h"
+#include "core/text.h"
+#include "support/plain_measures.h"
+#include "touch/controls.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("the buttons in the enemy's corner stand beside his systems, else above them") {
+    Measures now = plain_measures({1599, 720}, LayoutKind::BAND);
+    const Transform frame;
+    const Vec2 corner = now.enemy_art.end() - Vec2(6, 6);
+    const auto square = [&](int index) { return corner_squares(now, frame)[size_t(index)]; };
+
+    now.enemy_systems = {912, 490, 200, 70}; // room for two beside them
+    CHECK(corner_squares(now, frame).size() == 4);
+    CHECK(square(1).end() == corner);
+    CHECK(square(0).end().x == square(1).pos.x - 4);
+    CHECK(square(3).end().y == square(1).pos.y - 4); // the doors above the stations
+
+    now.enemy_systems.size.x = 250; // for one
+    CHECK(square(1).end() == corner);
+    CHECK(square(0).end().y == square(1).pos.y - 4);
+    CHECK(square(2).pos.x == square(1).pos.x);
+
+    now.enemy_systems.size.x = 330; // for none
+    CHECK(square(1).end().y == now.enemy_systems.pos.y - 4);
+
+    now.enemy = false; // nobody's systems
+    CHECK(square(0).end().x == square(1).pos.x - 4);
+    now.doors = false;
+    CHECK(corner_squares(now, frame).size() == 2);
+}
+
+TEST_CASE("PAUSE and CANCEL find the lowest free place near the jump button") {
+    const Measures now = plain_measures({1599, 720}, LayoutKind::BAND);
+    const double wanted = 524 * 1.2 - 100 * 1.8;
+    CHECK(pause_pair(now, {}, {}, 1599).pos.x == std::round(wanted));
+    CHECK(pause_pair(now, {}, {}, 1599).end().y == 720);
+    // Something wide lies at the bottom.
+    CHECK(pause_pair(now, {{0, 700, 1599, 20}}, {}, 1599).end().y <= 698);
+    // Something narrow does.
+    CHECK(pause_pair(now, {}, {{500, 600, 100, 120}}, 1599).pos.x == 602);
+    // There is no place at all: it covers something, and is where it would be.
+    CHECK(pause_pair(now, {{0, 0, 1599, 720}}, {}, 1599).end().y == 720);
+}
+
+TEST_CASE("dangers of the beacon are told right of the menu button, or below it") {
+    Measures now = plain_measures({1599, 720}, LayoutKind::BAND);
+    CHECK(!hazard_at_top(now, 1100));
+    now.hazard = {655, 72, 70, 73};
+    const double menu_right = 749 * 1.2;
+    CHECK(hazard_at_top(now, menu_right + 90)->at == Vec2(901, 26));
+    const Spot below = *hazard_at_top(now, menu_right + 80);
+    CHECK(below.at.y > 77 * 1.2);
+    CHECK(below.scale == 1.2);
+    now.hazard.size.x = 250; // its line is wide: it must not run over the jump drive
+    now.store = {643, 76, 96, 49};
+    const Spot wide = *hazard_at_top(now, menu_right + 80);
+    CHECK(wide.scale == 1);
+    CHECK(!hazard_rect(now, wide).intersects(at_top(now, {535, 63, 75, 49})));
+    CHECK(!hazard_rect(now, wide).intersects(store_rect(now)));
+}
+
+TEST_CASE("two controls at one place are told, and one beside the canvas") {
+    const Measures now = plain_measures({1599, 720}, LayoutKind::BAND);
+    Plan plan;
+    plan.top_scale = plan.bottom_scale = 1.2;
+    plan.pause = {700, 600, 300, 100};
+    CHECK(join(clashes(now, plan), "\n") == "");
+    plan.weapons = Spot{{900, 400}, 1.5};
+    CHECK(clashes(now, plan).size() == 1);
+    plan.weapons = Spot{{1500, 0}, 1.5};
+    CHECK(!clashes(now, plan).empty());
+}
