@@ -14,6 +14,7 @@
 #include "hud/hand/weapon_control.h"
 #include "hud/status/command_hud.h"
 #include "hud/systems/system_power_column.h"
+#include "kit/input_mode.h"
 #include "ship/ship_state.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
@@ -27,12 +28,12 @@ void press_left(GameScreen& screen, InputEvent& event) {
         event.handled = true;
         return;
     }
-    event.handled = screen.by_touch() ? screen.touch->finger_press(event.at)
-                                      : screen.crew_control->left_press(event.at, screen.weapons_armed());
+    event.handled = by_touch() ? screen.touch->finger_press(event.at)
+                               : screen.crew_control->left_press(event.at, screen.weapons_armed());
 }
 
 void release_left(GameScreen& screen, const InputEvent& event) {
-    if (screen.by_touch()) return screen.touch->finger_release(event.at);
+    if (by_touch()) return screen.touch->finger_release(event.at);
     screen.crew_control->left_release(event.at, event.shift);
 }
 
