@@ -38,3 +38,8 @@ std::vector<Rect> scaled(std::vector<Rect> pieces, double by) {
     for (Rect& piece : pieces) piece = {piece.pos * by, piece.size * by};
     return pieces;
 }
+
+std::vector<Rect> joined(std::vector<Rect> some, const std::vector<Rect>& more) {
+    some.insert(some.end(), more.begin(), more.end());
+    return some;
+}

@@ -25,3 +25,4 @@ std::vector<Span> free_places(const std::vector<Rect>& pieces, double y, const s
 std::optional<double> nearest(const std::vector<Span>& places, double x);
 
 std::vector<Rect> scaled(std::vector<Rect> pieces, double by);
+std::vector<Rect> joined(std::vector<Rect> some, const std::vector<Rect>& more);

@@ -11,12 +11,13 @@
 
 namespace {
 // On the frame, with evasion and air beside the supplies.
+constexpr Rect AIR{399, 47, 90, 42}; // with evasion
 constexpr Rect STATUS_BLOCKS[] = {
     {0, 0, 375, 46},    // hull
     {7, 50, 121, 39},   // shields
     {132, 50, 193, 26}, // supplies
     {383, 11, 122, 35}, // scrap
-    {399, 47, 90, 42},  // evasion and air
+    AIR,
     CommandHud::TOP_BUTTONS,
 };
 constexpr double BAR_STRIP = 30; // px at the bottom of the systems bar
@@ -28,10 +29,9 @@ constexpr double CORNER_INSET = 6;
 constexpr double TOGGLE_WIDTH = 34, TOGGLE_HEIGHT = 57; // with its edge
 constexpr double TOGGLE_GAP = 2;
 
-constexpr double MENU_WIDTH = 47; // that is seen of it
+constexpr Vec2 MENU_SEEN{47, 49}; // of its picture
 constexpr double GAP = 2;
 
-Vec2 whole_pixels(Vec2 v) { return {double(rounded(v.x)), double(rounded(v.y))}; }
 Rect scaled(const Rect& rect, double scale) { return {rect.pos * scale, rect.size * scale}; }
 double bar_width(const Measures& now) {
     double right = BAR_LEAST;
@@ -40,6 +40,8 @@ double bar_width(const Measures& now) {
 }
 }
 
+Vec2 whole_pixels(Vec2 at) { return {double(rounded(at.x)), double(rounded(at.y))}; }
+
 Rect at_top(const Measures& now, const Rect& on_frame) { return scaled(on_frame, now.sizes.top); }
 
 Rect in_bar(const Measures& now, const Rect& on_frame) {
@@ -47,6 +49,7 @@ Rect in_bar(const Measures& now, const Rect& on_frame) {
     return scaled(on_frame.moved(-corner), now.sizes.bottom).moved({0, now.height});
 }
 
+Rect menu_rect(const Measures& now) { return at_top(now, {now.menu.pos, MENU_SEEN}); }
 double boxes_right(const Measures& now) { return bar_width(now) * now.sizes.bottom; }
 
 Rect store_rect(const Measures& now) { return at_top(now, now.store); }
@@ -112,16 +115,17 @@ Rect hazard_rect(const Measures& now, const std::optional<Spot>& hazard) {
 std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
     if (now.hazard.size.x <= 0) return std::nullopt;
     const double top = now.sizes.top;
-    const double menu_right = (now.menu.pos.x + MENU_WIDTH) * top;
+    const double menu_end = menu_rect(now).end().x;
     const double width = now.hazard.size.x;
-    if (menu_right + GAP + width * top <= column_left - GAP)
-        return Spot{whole_pixels({menu_right + GAP, now.menu.pos.y * top}), top};
+    if (menu_end + GAP + width * top <= column_left - GAP)
+        return Spot{whole_pixels({menu_end + GAP, now.menu.pos.y * top}), top};
     const Rect jump = at_top(now, {HudLayout::VARN_PULLOUT, {75, 49}}); // with what it pulls out
-    const double scale = menu_right - width * top < jump.end().x + GAP ? 1 : top;
-    const double left = menu_right - width * scale;
+    const double right = std::min(menu_end, column_left - GAP);
+    const double scale = right - width * top < jump.end().x + GAP ? 1 : top;
+    const double left = right - width * scale;
     double y = now.menu.end().y * top + GAP;
-    if (left < jump.end().x) y = std::max(y, jump.end().y + GAP);
-    if (now.store.size.x > 0) y = std::max(y, store_rect(now).end().y + GAP);
+    for (const Rect& above : {jump, at_top(now, AIR), store_rect(now)})
+        if (above.size.x > 0 && above.pos.x < right && above.end().x > left) y = std::max(y, above.end().y + GAP);
     return Spot{whole_pixels({left, y}), scale};
 }
 

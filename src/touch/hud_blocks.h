@@ -15,10 +15,13 @@ inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51}; // of the power toggle, in its 
 inline constexpr Vec2 AIR_SHIFT{391, -49};
 inline constexpr double CREW_SHIFT = -66; // up, to where they were
 
+Vec2 whole_pixels(Vec2 at);
 /// Whatever a layout says for the pieces at the top left.
 Rect at_top(const Measures& now, const Rect& on_frame);
 /// The systems bar is scaled about the bottom left corner.
 Rect in_bar(const Measures& now, const Rect& on_frame);
+/// The menu button without its clear edge.
+Rect menu_rect(const Measures& now);
 /// Where the boxes of the main systems end.
 double boxes_right(const Measures& now);
 /// All that the player's rooms must not lie below: status, crew, command bar and systems bar.

@@ -44,7 +44,7 @@ inline Measures plain_measures(Vec2 canvas, LayoutKind kind) {
     now.bar_right = 230;
     now.reactor = {0, 620, 90, 100};
     now.subsystems =
-        SubsystemMeasures{{1028, 625, 158, 70}, {{1028, 673, 158, 28}, {1034, 625, 26, 53}, {1070, 625, 26, 53}}};
+        SubsystemMeasures{{1028, 625, 158, 76}, {{1028, 673, 158, 28}, {1034, 625, 26, 53}, {1070, 625, 26, 53}}};
     now.doors = true;
     now.crew = {8, 155, 88, 90};
     now.air_warning = {150, 15};

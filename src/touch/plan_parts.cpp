@@ -1,0 +1,54 @@
+#include "touch/plan_parts.h"
+
+#include "hud/status/command_hud.h"
+#include "touch/hud_blocks.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double GAP = 2;
+}
+
+Plan begin_plan(const Measures& now, const Transform& enemy_window) {
+    Plan plan;
+    plan.enemy_window = enemy_window;
+    plan.top_scale = now.sizes.top;
+    plan.bottom_scale = now.sizes.bottom;
+    plan.stations = corner_squares(now, enemy_window);
+    plan.doors.assign(plan.stations.begin() + 2, plan.stations.end());
+    plan.stations.resize(2);
+    return plan;
+}
+
+void place_top_warnings(Plan& plan, const Measures& now, double column_left) {
+    plan.hazard = hazard_at_top(now, column_left);
+    plan.engines_warning_shift = engines_warning_shift(now, column_left, hazard_rect(now, plan.hazard));
+}
+
+void place_subsystems(Plan& plan, const Measures& now, Vec2 at) {
+    if (!now.subsystems) return;
+    const double scale = now.sizes.bottom;
+    plan.subsystems = Spot{at, scale};
+    plan.power_toggle = toggle_beside({at, now.subsystems->bounds.size * scale}, scale);
+}
+
+std::vector<Rect> subsystem_blocks(const Measures& now, Vec2 at) {
+    if (!now.subsystems) return {};
+    const Rect place(at, now.subsystems->bounds.size * now.sizes.bottom);
+    return {place, toggle_body(toggle_beside(place, now.sizes.bottom))};
+}
+
+Rect enemy_art(const Measures& now, const Transform& enemy_window) {
+    return {enemy_window * now.enemy_art.pos, now.enemy_art.size * enemy_window.x.x};
+}
+
+bool right_of_buttons(const Measures& now, double left) {
+    return left >= CommandHud::TOP_BUTTONS.end().x && left >= menu_rect(now).end().x + GAP;
+}
+
+double below_buttons(const Measures& now, Span columns) {
+    const double top = std::max(CommandHud::TOP_BUTTONS.end().y, at_top(now, now.menu).end().y + GAP);
+    const Rect store = store_rect(now);
+    const bool below_store = store.size.x > 0 && store.pos.x < columns.to && store.end().x > columns.from;
+    return below_store ? std::max(top, store.end().y + GAP) : top;
+}

@@ -1,0 +1,127 @@
+#include "kit/hud_layout.h"
+#include "support/plain_measures.h"
+#include "touch/controls.h"
+#include "touch/hud_blocks.h"
+
+#include <doctest/doctest.h>
+
+#include <cmath>
+#include <limits>
+
+namespace {
+Measures with_drones(Measures now) {
+    now.drones = PanelMeasures{.upright = true, .size = {101, 200}, .blocks = {{0, 0, 80, 26}, {0, 27, 101, 173}}};
+    return now;
+}
+
+Measures before_flagship(Vec2 canvas) {
+    Measures now = plain_measures(canvas, LayoutKind::BAND);
+    now.large_flagship = true;
+    now.enemy_art = HudLayout::ENEMY_FRAME_BOSS;
+    now.enemy_window = TouchEnemyWindow::for_flagship(now.enemy_window);
+    return now;
+}
+
+Rect hull_on_canvas(const Measures& now, const ShipFit& fit) {
+    const Recti outline = now.ship.outline();
+    return {fit.origin + (now.ship.hull + Vec2(outline.pos)) * fit.zoom, Vec2(outline.size) * fit.zoom};
+}
+}
+
+TEST_CASE("phones: the column is as large as it fits right of the menu button, else it begins below the buttons") {
+    struct Case {
+        double width;
+        double column;
+        bool at_top;
+    };
+    for (const Case& c : {Case{1280, 1.0, false}, Case{1440, 1.5, false}, Case{1560, 1.25, true},
+                          Case{1599, 1.75, true}, Case{1766, 2.0, true}}) {
+        CAPTURE(c.width);
+        const Plan plan = band_plan(plain_measures({c.width, 720}, LayoutKind::BAND));
+        CHECK(plan.weapons->scale == c.column);
+        CHECK((plan.weapons->at.y == 0) == c.at_top);
+        CHECK(plan.ship);
+    }
+    Measures now = plain_measures({1560, 720}, LayoutKind::BAND);
+    now.sizes.calibrated["weapons"] = 1.5;
+    now.sizes.band_column_scales = {1.5}; // would cover the menu button beside the others
+    CHECK(band_plan(now).weapons->scale == 1.5);
+    CHECK(band_plan(now).weapons->at.y >= 115);
+}
+
+TEST_CASE("phones: no control covers another, whatever else is shown") {
+    for (const double width : {1280.0, 1440.0, 1560.0, 1599.0, 1766.0})
+        for (const bool enemy : {true, false})
+            for (const bool drones : {true, false})
+                for (const bool hazard : {true, false}) {
+                    Measures now = plain_measures({width, 720}, LayoutKind::BAND);
+                    if (drones) now = with_drones(now);
+                    if (hazard) now.hazard = {565, 72, 250, 73};
+                    if (!enemy) now.store = {643, 76, 96, 49};
+                    now.enemy = enemy;
+                    CAPTURE(width);
+                    CAPTURE(enemy);
+                    CAPTURE(drones);
+                    CAPTURE(hazard);
+                    const Plan plan = band_plan(now);
+                    CHECK(clashes(now, plan) == std::vector<std::string>{});
+                    CHECK(plan.ship);
+                }
+}
+
+TEST_CASE("phones: once the enemy is gone the ship may take his place, but all of its hull stays in sight") {
+    Measures now = plain_measures({1766, 720}, LayoutKind::BAND);
+    const double column_left = band_plan(now).weapons->at.x;
+    CHECK(hull_on_canvas(now, *band_plan(now).ship).end().x <= column_left + 1);
+    now.enemy = false;
+    now.weapons.reset();
+    now.subsystems.reset();
+    const Plan plan = band_plan(now);
+    const Rect hull = hull_on_canvas(now, *plan.ship);
+    CHECK(hull.pos.y >= -1);
+    CHECK(hull.end().y <= 721);
+    CHECK(hull.end().x > column_left);
+    CHECK_FALSE(plan.power_toggle);
+    for (const Rect& room : now.ship.walled_rooms())
+        CHECK_FALSE(Rect(hull.pos + room.pos * plan.ship->zoom, room.size * plan.ship->zoom)
+                        .grown(-1)
+                        .intersects(corner_block(now, now.enemy_window)));
+}
+
+TEST_CASE("phones: a ship that fits nowhere leaves PAUSE without a place of its own") {
+    Measures now = plain_measures({1280, 720}, LayoutKind::BAND);
+    now.ship.rows.assign(320, {0, 4999});
+    const Plan plan = band_plan(now);
+    CHECK_FALSE(plan.ship);
+    CHECK(plan.pause.size == Vec2());
+    CHECK(plan.weapons->scale == 1);
+    CHECK(plan.weapons->at.y >= 115);
+}
+
+TEST_CASE("phones: before the flagship PAUSE may stand beside the column, and the pause texts make room for it") {
+    const Measures now = with_drones(before_flagship({1599, 720}));
+    const Plan plan = band_plan(now);
+    REQUIRE(plan.ship);
+    CHECK(clashes(now, plan) == std::vector<std::string>{});
+    CHECK(plan.pause.end().x < plan.weapons->at.x);
+    CHECK(plan.pause_text.at.x + 640 + now.pause_text / 2 <= plan.pause.pos.x);
+}
+
+TEST_CASE("tall canvases: weapons and drones stand above the enemy, beside each other where they are too high") {
+    const Measures alone = plain_measures({1280, 1099}, LayoutKind::TALL);
+    CHECK(tall_plan(alone).weapons->scale == 1.5);
+    const Measures now = with_drones(alone);
+    const Plan plan = tall_plan(now);
+    CHECK(plan.weapons->scale == 1.5);
+    CHECK(plan.weapons->at.y == plan.drones->at.y);
+    CHECK(plan.weapons->at.x < plan.drones->at.x);
+    CHECK(clashes(now, plan) == std::vector<std::string>{});
+
+    // When the fight ends the ship grows by one step at most.
+    Measures after = now;
+    after.enemy = false;
+    const Plan peace = tall_plan(after);
+    CHECK(peace.ship->zoom <= next_larger_zoom(plan.ship->zoom));
+    CHECK(hull_on_canvas(after, *peace.ship).end().y <= 1100);
+    CHECK(clashes(after, peace) == std::vector<std::string>{});
+}
