@@ -16,14 +16,6 @@ namespace {
 constexpr uint64_t MOST_PATH_BYTES = 1 << 24; // as far as an entry can point
 constexpr uint64_t LARGEST_ARCHIVE = UINT32_MAX;
 
-struct Packed {
-    std::string name;
-    uint64_t offset = 0;
-    uint64_t size = 0;
-    uint64_t unpacked = 0;
-    bool deflate = false;
-};
-
 std::string big_endian(uint64_t value, int bytes) {
     std::string result;
     for (int i = bytes - 1; i >= 0; --i) result += char(value >> (8 * i));
@@ -59,9 +51,9 @@ std::string compressed(const std::string& bytes) {
     return result;
 }
 
-std::string pkg_index(const std::vector<Packed>& files) {
+std::string pkg_index(const std::vector<ArchiveEntry>& files) {
     std::string paths, table;
-    for (const Packed& file : files) {
+    for (const ArchiveEntry& file : files) {
         table += big_endian(0, 4) + big_endian((file.deflate ? 1U << 24 : 0U) | paths.size(), 4) +
                  big_endian(file.offset, 4) + big_endian(file.size, 4) + big_endian(file.unpacked, 4);
         paths += file.name + '\0';
@@ -70,43 +62,59 @@ std::string pkg_index(const std::vector<Packed>& files) {
            table + paths;
 }
 
-std::string legacy_index(const std::vector<Packed>& files) {
+std::string legacy_index(const std::vector<ArchiveEntry>& files) {
     std::string index = little_endian(files.size());
-    for (const Packed& file : files) index += little_endian(file.offset);
+    for (const ArchiveEntry& file : files) index += little_endian(file.offset);
     return index;
 }
 }
 
-std::string pack_folder(const std::string& folder, const std::string& archive, ArchiveFormat format) {
-    const bool pkg = format == ArchiveFormat::PKG;
-    std::vector<Packed> files;
-    uint64_t path_bytes = 0;
-    for (std::string& name : files_below(folder)) {
-        path_bytes += name.size() + 1;
-        files.push_back({std::move(name)});
+ArchiveWriter::ArchiveWriter(const std::string& path, ArchiveFormat format, const std::vector<std::string>& names)
+    : path_(path)
+    , format_(format)
+    , out_(path, std::ios::binary | std::ios::trunc) {
+    for (const std::string& name : names) files_.push_back({.name = name});
+    out_ << index(); // its size is known, its numbers are not yet
+}
+
+std::string ArchiveWriter::index() const {
+    return format_ == ArchiveFormat::PKG ? pkg_index(files_) : legacy_index(files_);
+}
+
+std::string ArchiveWriter::add(std::string bytes) {
+    ArchiveEntry& file = files_.at(added_++);
+    const bool pkg = format_ == ArchiveFormat::PKG;
+    file.unpacked = bytes.size();
+    if (std::string packed = pkg ? compressed(bytes) : ""; !packed.empty()) {
+        bytes = std::move(packed);
+        file.deflate = true;
     }
-    if (files.empty()) return formatted("%s holds no files", folder);
+    file.size = bytes.size();
+    file.offset = uint64_t(out_.tellp());
+    if (!pkg) out_ << little_endian(file.size) << little_endian(file.name.size()) << file.name;
+    out_ << bytes;
+    if (!out_) return formatted("%s could not be written", path_);
+    return uint64_t(out_.tellp()) > LARGEST_ARCHIVE ? "the archive would be larger than its numbers can say" : "";
+}
+
+std::string ArchiveWriter::finish() {
+    out_.seekp(0) << index();
+    out_.close();
+    return out_ ? "" : formatted("%s could not be written", path_);
+}
+
+std::string pack_folder(const std::string& folder, const std::string& archive, ArchiveFormat format) {
+    const std::vector<std::string> names = files_below(folder);
+    if (names.empty()) return formatted("%s holds no files", folder);
+    uint64_t path_bytes = 0;
+    for (const std::string& name : names) path_bytes += name.size() + 1;
     if (path_bytes > MOST_PATH_BYTES) return formatted("%s holds too many files", folder);
 
-    std::ofstream out(archive, std::ios::binary | std::ios::trunc);
-    const auto index = [&] { return pkg ? pkg_index(files) : legacy_index(files); };
-    out << index(); // its size is known, its numbers are not yet
-    for (Packed& file : files) {
-        std::optional<std::string> bytes = read_file(folder + "/" + file.name);
-        if (!bytes) return formatted("%s could not be read", file.name);
-        file.unpacked = bytes->size();
-        if (std::string packed = pkg ? compressed(*bytes) : ""; !packed.empty()) {
-            bytes = std::move(packed);
-            file.deflate = true;
-        }
-        file.size = bytes->size();
-        file.offset = uint64_t(out.tellp());
-        if (!pkg) out << little_endian(file.size) << little_endian(file.name.size()) << file.name;
-        out << *bytes;
-        if (out && uint64_t(out.tellp()) > LARGEST_ARCHIVE)
-            return "the archive would be larger than its numbers can say";
+    ArchiveWriter writer(archive, format, names);
+    for (const std::string& name : names) {
+        std::optional<std::string> bytes = read_file(folder + "/" + name);
+        if (!bytes) return formatted("%s could not be read", name);
+        if (std::string problem = writer.add(std::move(*bytes)); !problem.empty()) return problem;
     }
-    out.seekp(0) << index();
-    out.close();
-    return out ? "" : formatted("%s could not be written", archive);
+    return writer.finish();
 }

@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "core/format.h"
 #include "core/log.h"
+#include "gamedata/data_pack.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -49,15 +50,10 @@ std::string data_problem(const std::string& folder) {
 FoundFolder find_data_folder() {
     FoundFolder found;
     const std::string beside = program_folder(), executable = executable_folder();
-#ifdef __EMSCRIPTEN__
-    const std::string packed = beside + "/varn-data"; // comes with the page
-#else
-    const std::string packed;
-#endif
     const std::string named = typed_path(environment("VARN_DATA"));
     std::error_code missing;
     if (!named.empty() && !fs::is_directory(named, missing)) log_warning("VARN_DATA: there is no folder %s", named);
-    for (const std::string& folder : {packed, named, beside + "/../varn-data", executable + "/varn-data",
+    for (const std::string& folder : {data_of_page(), named, beside + "/../varn-data", executable + "/varn-data",
                                       executable + "/../../varn-data", user_data_dir()}) {
         std::error_code error;
         if (folder.empty() || !fs::is_directory(folder, error)) continue;

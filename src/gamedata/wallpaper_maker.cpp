@@ -1,0 +1,223 @@
+#include "gamedata/wallpaper_maker.h"
+
+#include "core/files.h"
+#include "core/text.h"
+#include "gamedata/archive_writer.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <utility>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr std::string_view PAGE = "index.html", SETTINGS = "project.json", README = "README.txt";
+constexpr std::string_view STAMP = "wallpaper-version.txt", DATA_PACK = "varn-data.pck";
+constexpr std::string_view TEMPLATE_FILES[] = {PAGE, "index.js", "index.wasm", "index.pck", SETTINGS, STAMP};
+/// In the template's page, where the size of the data pack belongs.
+constexpr std::string_view PLACEHOLDER = "__VARN_DATA_PACK_SIZE__";
+/// Nobody hears or reads them behind a desktop.
+constexpr std::string_view LEFT_OUT[] = {"audio", "fonts/ja", "fonts/zh-Hans", "img/ipad"};
+
+// How far a build is when each of its parts begins.
+constexpr double COPYING = 0.02, PACKING = 0.05, FLUSHING = 0.9, FINISHING = 0.98;
+
+constexpr std::string_view README_TEXT =
+    R"(Ombrel Autobattle - live wallpaper for Wallpaper Engine
+=======================================================
+
+Two AI ships fight each other forever (the Ombrel autobattle demo), muted.
+This folder was created by Ombrel (main menu -> CREATE HTML WALLPAPER).
+
+How to use it:
+  1. Open Wallpaper Engine and click "Create Wallpaper" (bottom left of the browser window,
+     or the Editor).
+  2. Choose the index.html file in this folder.
+  3. In the editor, File -> Apply wallpaper (or just close it: the wallpaper is in your list).
+
+Settings (Wallpaper Engine panel, right side):
+  - Left / Right / Top / Bottom margin: keep the battle clear of desktop icons and the taskbar.
+  - FPS: the wallpaper follows Wallpaper Engine's own FPS limit (Settings -> Performance;
+    30 FPS is plenty).
+
+Keep this folder where it is: Wallpaper Engine loads the wallpaper from here.
+Clicking the button again in Ombrel just opens this folder; after a game update it rebuilds it.
+
+Do NOT share or publish this folder (no Workshop upload): varn-data.pck contains your own copy of
+VARN: Starwend's game data, which you may not redistribute.
+)";
+
+template <class T> bool contains(const T& list, std::string_view word) {
+    return std::find(std::begin(list), std::end(list), word) != std::end(list);
+}
+
+bool is_template(const std::string& folder) {
+    return !folder.empty() && std::all_of(std::begin(TEMPLATE_FILES), std::end(TEMPLATE_FILES), [&](auto name) {
+        std::error_code error;
+        return fs::is_regular_file(fs::path(folder) / name, error);
+    });
+}
+
+std::string stamp_of(const std::string& folder) {
+    return std::string(trim(read_file(folder + "/" + std::string(STAMP)).value_or("")));
+}
+
+/// The files of a folder, then those of its subfolders, by their paths below `root`. A folder right below the root may be
+/// a link to another disk; deeper down a link could lead round in circles.
+void collect_files(const std::string& root, const std::string& folder, std::vector<std::string>& files) {
+    std::vector<std::string> folders;
+    for (const std::string& name : list_folder(root + "/" + folder)) {
+        const std::string path = folder.empty() ? name : folder + "/" + name;
+        const fs::path place = fs::path(root) / path;
+        std::error_code error;
+        if (contains(LEFT_OUT, path) || !DataArchive::safe_name(path)) continue; // no game file has such a name
+        if (fs::is_regular_file(place, error)) files.push_back(path);
+        if (fs::is_directory(place, error) && (folder.empty() || !fs::is_symlink(place, error)))
+            folders.push_back(path);
+    }
+    for (const std::string& path : folders) collect_files(root, path, files);
+}
+
+bool is_web_project(const std::string& text) {
+    const auto project = nlohmann::json::parse(text, nullptr, false);
+    return project.is_object() && project.value("file", nlohmann::json()) == PAGE &&
+           project.value("type", nlohmann::json()) == "web";
+}
+
+std::string cannot_write(std::string_view name) { return "cannot write " + std::string(name); }
+}
+
+WallpaperFolders WallpaperFolders::usual(std::string data) {
+    WallpaperFolders folders{"", user_folder() + "/wallpaper/Ombrel Autobattle", std::move(data)};
+    for (const char* place : {"/build/web-wallpaper", "/web-wallpaper"}) // where it was built; where it was installed
+        if (folders.page_template.empty() && is_template(program_folder() + place))
+            folders.page_template = program_folder() + place;
+    return folders;
+}
+
+WallpaperMaker::WallpaperMaker(WallpaperFolders folders)
+    : folders_(std::move(folders)) {}
+
+WallpaperMaker::~WallpaperMaker() {
+    stop_ = true;
+    if (worker_.joinable()) worker_.join();
+}
+
+bool WallpaperMaker::has_template() const { return is_template(folders_.page_template); }
+
+bool WallpaperMaker::is_ready() const {
+    std::error_code error;
+    return is_template(folders_.output) && fs::is_regular_file(output(DATA_PACK), error) &&
+           (folders_.page_template.empty() || stamp_of(folders_.output) == stamp_of(folders_.page_template));
+}
+
+WallpaperMaker::Answer WallpaperMaker::run() {
+    std::error_code error;
+    if (running_) return Answer::BUSY;
+    if (is_ready()) {
+        opener(folders_.output);
+        return Answer::OPENED;
+    }
+    if (!has_template()) return Answer::NO_TEMPLATE;
+    if (folders_.data.empty() || !fs::exists(folders_.data + "/data/blueprints.xml", error)) return Answer::NO_DATA;
+    running_ = true;
+    over_ = false;
+    progress_ = 0;
+    const auto work = [this] {
+        error_ = build();
+        over_ = true;
+    };
+    if (threaded)
+        worker_ = std::thread(work);
+    else
+        work();
+    return Answer::STARTED;
+}
+
+bool WallpaperMaker::poll() {
+    if (!running_) return true;
+    if (!over_) return false;
+    if (worker_.joinable()) worker_.join();
+    running_ = false;
+    if (error_.empty()) opener(folders_.output);
+    return true;
+}
+
+// ---- The build; each step answers what went wrong ------------------------------------------------------------------
+
+std::string WallpaperMaker::build() {
+    std::string problem = clear_place();
+    if (problem.empty()) problem = copy_template();
+    if (problem.empty()) problem = pack_data();
+    if (problem.empty()) problem = write_page();
+    if (problem.empty()) problem = write_stamp();
+    return problem;
+}
+
+std::string WallpaperMaker::clear_place() {
+    std::error_code error;
+    fs::create_directories(folders_.output, error);
+    if (!fs::is_directory(folders_.output, error)) return "cannot create " + folders_.output;
+    fs::remove(output(STAMP), error);
+    return error ? cannot_write(STAMP) : "";
+}
+
+/// All but what is written later.
+std::string WallpaperMaker::copy_template() {
+    progress_ = COPYING;
+    for (const std::string& name : list_folder(folders_.page_template)) {
+        const std::string from = folders_.page_template + "/" + name;
+        std::error_code error;
+        if (stop_) return "stopped";
+        if (!fs::is_regular_file(from, error) || contains(std::array{STAMP, PAGE, SETTINGS, README}, name)) continue;
+        fs::copy_file(from, output(name), fs::copy_options::overwrite_existing, error);
+        if (error) return "cannot copy " + name;
+    }
+    return "";
+}
+
+std::string WallpaperMaker::pack_data() {
+    std::vector<std::string> files, packed;
+    collect_files(folders_.data, "", files);
+    if (files.empty()) return "no files in " + folders_.data;
+    for (const std::string& file : files) packed.push_back("varn-data/" + file);
+
+    const std::string pack = output(DATA_PACK), part = pack + ".part";
+    ArchiveWriter archive(part, ArchiveFormat::LEGACY, packed);
+    if (!archive.writable()) return cannot_write(part);
+    for (size_t i = 0; i < files.size(); ++i) {
+        progress_ = PACKING + (FLUSHING - PACKING) * double(i) / double(files.size());
+        if (stop_) return "stopped";
+        std::optional<std::string> bytes = read_file(folders_.data + "/" + files[i]);
+        if (!bytes || !archive.add(std::move(*bytes)).empty()) return "cannot pack " + files[i];
+    }
+    progress_ = FLUSHING;
+    if (!archive.finish().empty()) return "cannot write the data pack";
+
+    std::error_code error;
+    fs::remove(pack, error);
+    if (error) return "cannot replace " + pack + " (is the wallpaper running?)";
+    fs::rename(part, pack, error);
+    return error ? "cannot rename " + part : "";
+}
+
+std::string WallpaperMaker::write_page() const {
+    std::error_code error;
+    const std::string page = read_file(folders_.page_template + "/" + std::string(PAGE)).value_or("");
+    if (page.find(PLACEHOLDER) == page.npos) return "the template's index.html has no " + std::string(PLACEHOLDER);
+    const std::string size = std::to_string(fs::file_size(output(DATA_PACK), error));
+    if (!write_file(output(PAGE), replace_all(page, PLACEHOLDER, size))) return cannot_write(PAGE);
+
+    const std::string settings = read_file(folders_.page_template + "/" + std::string(SETTINGS)).value_or("");
+    if (!is_web_project(settings)) return "the template's project.json is not valid";
+    if (!write_file(output(SETTINGS), settings)) return cannot_write(SETTINGS);
+    return write_file(output(README), replace_all(README_TEXT, "\n", "\r\n")) ? "" : cannot_write(README);
+}
+
+/// Last of all, and not before the rest is on the disk.
+std::string WallpaperMaker::write_stamp() const {
+    const bool written = flush_volume(folders_.output) && write_file(output(STAMP), stamp_of(folders_.page_template));
+    return written ? "" : cannot_write(STAMP);
+}

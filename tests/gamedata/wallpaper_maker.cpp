@@ -1,0 +1,147 @@
+#include "gamedata/wallpaper_maker.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "gamedata/data_archive.h"
+#include "support/temporary_folder.h"
+
+#include <chrono>
+#include <doctest/doctest.h>
+#include <thread>
+
+namespace {
+using Answer = WallpaperMaker::Answer;
+
+/// A small template and small game data, and a place for the wallpaper.
+struct Workshop : TemporaryFolder {
+    const LogCapture quiet;
+    const std::string output = *this / "out/Ombrel Autobattle";
+    int opened = 0;
+    WallpaperMaker maker{{*this / "template", output, *this / "data"}};
+
+    Workshop() {
+        for (const char* name : {"index.js", "index.wasm", "index.pck"}) write("template/" + std::string(name), name);
+        write("template/index.html", "size=__VARN_DATA_PACK_SIZE__;__VARN_DATA_PACK_SIZE__");
+        write("template/project.json", R"({"file": "index.html", "type": "web"})");
+        write("template/wallpaper-version.txt", " one\n");
+        for (const char* name : {"data/blueprints.xml", "data/sounds.xml", "audio/music.ogg", "fonts/a.font",
+                                 "fonts/ja/b.font", "img/ipad/c.png", "img/audio/d.png", "img/e.png"})
+            write("data/" + std::string(name), name);
+        maker.threaded = false;
+        maker.opener = [this](const std::string& folder) { opened += folder == output; };
+    }
+    std::string made(const std::string& name) const { return read_file(output + "/" + name).value_or(""); }
+    /// What a build that begins now ends with.
+    std::string result() {
+        CHECK(maker.run() == Answer::STARTED);
+        CHECK(maker.poll());
+        return maker.error();
+    }
+};
+}
+
+TEST_CASE_FIXTURE(Workshop, "a click makes the wallpaper, later ones open it, and a new template makes it anew") {
+    CHECK(result() == "");
+    CHECK(opened == 1);
+    DataArchive pack;
+    REQUIRE(pack.open(output + "/varn-data.pck") == "");
+    std::vector<std::string> names;
+    for (const ArchiveEntry& entry : pack.entries()) names.push_back(entry.name);
+    CHECK(join(names, " ") == "varn-data/data/blueprints.xml varn-data/data/sounds.xml varn-data/fonts/a.font "
+                              "varn-data/img/e.png varn-data/img/audio/d.png");
+    const std::string size = std::to_string(made("varn-data.pck").size());
+    CHECK(made("index.html") == "size=" + size + ";" + size);
+    CHECK(made("index.wasm") == "index.wasm");
+    CHECK(made("project.json") == read_file(*this / "template/project.json"));
+    CHECK(made("README.txt").ends_with("which you may not redistribute.\r\n"));
+
+    CHECK(maker.run() == Answer::OPENED);
+    CHECK(opened == 2);
+    write("template/wallpaper-version.txt", "two");
+    CHECK_FALSE(maker.is_ready());
+    CHECK(result() == "");
+    std::filesystem::remove_all(*this / "template");
+    CHECK(maker.run() == Answer::NO_TEMPLATE); // it was there when the program started
+    WallpaperMaker without_template({"", output, ""});
+    CHECK(without_template.run() == Answer::OPENED);
+}
+
+TEST_CASE_FIXTURE(Workshop, "without a template or game data nothing is touched") {
+    std::filesystem::remove(*this / "data/data/blueprints.xml");
+    CHECK(maker.run() == Answer::NO_DATA);
+    std::filesystem::remove(*this / "template/index.wasm");
+    CHECK(maker.run() == Answer::NO_TEMPLATE);
+    CHECK_FALSE(std::filesystem::exists(output));
+}
+
+TEST_CASE_FIXTURE(Workshop, "what fails is said, leaves no wallpaper that seems ready, and can be tried again") {
+    const auto block = [&](const std::string& name) { write("out/Ombrel Autobattle/" + name + "/in the way", ""); };
+    std::string problem;
+    SUBCASE("no folder can be made") {
+        write("out", "a file");
+        problem = "cannot create " + output;
+    }
+    SUBCASE("an old stamp that stays would make a broken wallpaper seem ready") {
+        block("wallpaper-version.txt");
+        problem = "cannot write wallpaper-version.txt";
+    }
+    SUBCASE("the template's files") {
+        block("index.wasm");
+        problem = "cannot copy index.wasm";
+    }
+    SUBCASE("no place for the pack") {
+        block("varn-data.pck.part");
+        problem = "cannot write " + output + "/varn-data.pck.part";
+    }
+    SUBCASE("an old pack that stays") {
+        block("varn-data.pck");
+        problem = "cannot replace " + output + "/varn-data.pck (is the wallpaper running?)";
+    }
+    SUBCASE("a page that would not know the size of its pack") {
+        write("template/index.html", "<html>");
+        problem = "the template's index.html has no __VARN_DATA_PACK_SIZE__";
+    }
+    SUBCASE("the page") {
+        block("index.html");
+        problem = "cannot write index.html";
+    }
+    SUBCASE("settings that no wallpaper program understands") {
+        write("template/project.json", R"({"file": ["index.html"], "type": "web"})");
+        problem = "the template's project.json is not valid";
+    }
+    SUBCASE("the settings") {
+        block("project.json");
+        problem = "cannot write project.json";
+    }
+    SUBCASE("the explanation") {
+        block("README.txt");
+        problem = "cannot write README.txt";
+    }
+    CHECK(result() == problem);
+    CHECK((opened == 0 && !maker.is_ready()));
+    std::filesystem::remove_all(*this / "out");
+    write("template/index.html", "__VARN_DATA_PACK_SIZE__");
+    write("template/project.json", R"({"file": "index.html", "type": "web"})");
+    CHECK(result() == "");
+}
+
+TEST_CASE_FIXTURE(Workshop, "a build goes on beside the program, and ends with whoever wanted it") {
+    for (int i = 0; i < 2000; ++i) write("data/img/" + std::to_string(i), "pixels");
+    maker.threaded = true;
+    CHECK(maker.run() == Answer::STARTED);
+    CHECK(maker.run() == Answer::BUSY);
+    SUBCASE("to its end") {
+        double progress = 0;
+        while (!maker.poll()) {
+            CHECK(maker.progress() >= progress);
+            progress = maker.progress();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        CHECK((maker.error().empty() && maker.is_ready() && opened == 1));
+    }
+    SUBCASE("or not") {
+        WallpaperMaker other({*this / "template", *this / "other", *this / "data"});
+        CHECK(other.run() == Answer::STARTED);
+    }
+}
