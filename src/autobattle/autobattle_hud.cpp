@@ -15,7 +15,7 @@
 #include <algorithm>
 
 namespace {
-constexpr int SMALL = 9, NUMBERS = 10, NAME = 12, LABEL = 62; // fonts
+constexpr int SMALL = 9, NUMBERS = 10, NAME = 12; // fonts
 constexpr Vec2 NAME_POS{146, 46};
 constexpr Vec2 HULL_NAME_POS{12, 44};
 constexpr double HULL_ONLY_H = 66;

@@ -1,5 +1,6 @@
 // The window on SDL.
 
+#include "core/format.h"
 #include "core/log.h"
 #include "engine/renderer.h"
 #include "engine/sdl_events.h"
@@ -55,6 +56,16 @@ Owned<SDL_Renderer> make_renderer(SDL_Window* window) {
     return nullptr;
 }
 
+std::string file_address(const std::string& path) {
+    std::string address = "file://";
+    for (const unsigned char c : path) {
+        const bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
+                           std::string_view("/-._~").find(char(c)) != std::string_view::npos;
+        address += plain ? std::string(1, char(c)) : formatted("%%%02x", c);
+    }
+    return address;
+}
+
 class SdlWindow : public Window {
   public:
     SdlWindow(const std::string& title, Vec2i size)
@@ -106,6 +117,10 @@ class SdlWindow : public Window {
     void show_cursor(bool on) override { SDL_ShowCursor(on ? SDL_ENABLE : SDL_DISABLE); }
     void keep_awake(bool on) override { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
+    void open_folder(const std::string& path) override {
+        if (SDL_OpenURL(file_address(path).c_str())) log_warning("cannot show %s: %s", path, SDL_GetError());
+    }
+
     void poll(Tree& tree) override { events_.poll(tree, window_.get(), size()); }
 
     void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
@@ -113,7 +128,23 @@ class SdlWindow : public Window {
         SDL_RenderPresent(sdl_.get());
         constexpr Uint32 UNSEEN_FRAME_MS = 20; // nothing else holds the frames of a minimised window back
         if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) SDL_Delay(UNSEEN_FRAME_MS);
-        wait_for_cap();
+    }
+
+    bool next_frame_due() override {
+        const double now = double(SDL_GetTicks64());
+        if (frame_cap_ <= 0 || now >= next_frame_ms_ + 1000) {
+            next_frame_ms_ = now;
+            return true;
+        }
+        const double due = next_frame_ms_ + 1000.0 / frame_cap_; // parts of a millisecond add up
+#ifdef __EMSCRIPTEN__
+        constexpr double LEEWAY_MS = 2; // the page draws when the screen does, now a little earlier, now later
+        if (due > now + LEEWAY_MS) return false;
+#else
+        if (due > now) SDL_Delay(Uint32(due - now));
+#endif
+        next_frame_ms_ = due;
+        return true;
     }
 
     Image picture(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
@@ -131,15 +162,6 @@ class SdlWindow : public Window {
         SDL_Rect room{};
         SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window_.get()), 0), &room);
         return room;
-    }
-    void wait_for_cap() {
-        const double now = double(SDL_GetTicks64());
-        if (frame_cap_ <= 0 || now >= next_frame_ms_ + 1000) {
-            next_frame_ms_ = now;
-            return;
-        }
-        next_frame_ms_ += 1000.0 / frame_cap_; // parts of a millisecond add up
-        if (next_frame_ms_ > now) SDL_Delay(Uint32(next_frame_ms_ - now));
     }
 
     Owned<SDL_Window> window_;

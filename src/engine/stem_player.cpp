@@ -87,7 +87,11 @@ void StemPlayer::queue(Stem& stem) const {
 void StemPlayer::start() {
     std::vector<ALuint> sources;
     for (const Stem& stem : stems_) sources.push_back(stem.source.id());
+#ifdef __EMSCRIPTEN__ // whose `alSourcePlayv` starts nothing
+    for (const ALuint source : sources) alSourcePlay(source);
+#else
     alSourcePlayv(ALsizei(sources.size()), sources.data());
+#endif
     started_ = true;
 }
 

@@ -34,6 +34,11 @@ class Window {
     /// Keeps the screen from going dark while nobody touches anything.
     virtual void keep_awake(bool on) = 0;
 
+    /// Shows a folder in the desktop's own file manager.
+    virtual void open_folder(const std::string& path) = 0;
+
+    /// Waits until the cap allows one more frame. A web page cannot wait: there it is false until then.
+    virtual bool next_frame_due() = 0;
     /// Hands what the player did since the last call to the tree.
     virtual void poll(Tree& tree) = 0;
     /// Draws a finished canvas and shows it: its rectangle from (0, 0) to `canvas_size`, with bars around that.

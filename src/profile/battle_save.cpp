@@ -217,9 +217,12 @@ template <class Test> bool any_ship(const Combat& fight, Test test) {
 void end_loose_effects(Combat& fight) {
     for (const Fighter& fighter : fight.fighters) {
         ShipState& ship = fighter.ship();
-        for (const auto& [key, system] : ship.systems)
-            if (!any_ship(fight, [&](const ShipState& by) { return by.hacking && by.hack_target == system.get(); }))
-                system->clear_hack();
+        for (const auto& [key, system] : ship.systems) {
+            const auto hacks = [state = system.get()](const ShipState& by) {
+                return by.hacking && by.hack_target == state;
+            };
+            if (!any_ship(fight, hacks)) system->clear_hack();
+        }
         for (const CrewPtr& member : std::vector<CrewPtr>(ship.crew)) {
             const auto controls = [&](const ShipState& by) {
                 return std::count(by.mind_list.begin(), by.mind_list.end(), member.get()) > 0;

@@ -29,6 +29,8 @@ class FakeWindow : public Window {
     void set_cursor(const Image& image, Vec2i) override { cursor = image; }
     void show_cursor(bool on) override { cursor_shown = on; }
     void keep_awake(bool on) override { awake = on; }
+    void open_folder(const std::string& path) override { opened_folder = path; }
+    bool next_frame_due() override { return true; }
     void poll(Tree&) override {}
     void show(const Canvas&, const Transform&, Vec2) override { ++frames_shown; }
     Image picture(const Canvas&, const Transform&, Vec2) override { return Image(size_); }
@@ -40,6 +42,7 @@ class FakeWindow : public Window {
     int frames_shown = 0;
     bool cursor_shown = true;
     bool awake = false;
+    std::string opened_folder;
     Image cursor;
 
   private:

@@ -72,6 +72,8 @@ void sprites_update_and_lists(benchmark::State& state) {
         void set_full_screen(bool) override {}
         void set_vsync(bool) override {}
         void set_frame_cap(int) override {}
+        void open_folder(const std::string&) override {}
+        bool next_frame_due() override { return true; }
         void set_cursor(const Image&, Vec2i) override {}
         void show_cursor(bool) override {}
         void keep_awake(bool) override {}
