@@ -34,6 +34,7 @@
 #include "title/title_menu.h"
 #include "title/title_question.h"
 #include "title/toast.h"
+#include "title/wallpaper_button.h"
 
 #include <utility>
 
@@ -106,6 +107,7 @@ void TitleScene::add_views() {
     frame_->mouse = Mouse::IGNORE;
     frame_->set_size(HudLayout::FRAME);
     menu_ = &frame_->add<TitleMenu>(title_);
+    if (!by_touch()) add_wallpaper_button();
     profiles_ = &menu_->add<ProfileView>();
     profiles_->changed.connect(*this, [this] { menu_->refresh(); });
     hangar_ = &frame_->add<HangarView>(title_, input, current_trophies());
@@ -128,6 +130,13 @@ std::shared_ptr<InputProfile> TitleScene::prepare_input() {
     tooltips().hud_blocked = false;
     tooltips().aim_shift = false; // the last battle may have been left while aiming
     return input;
+}
+
+void TitleScene::add_wallpaper_button() {
+    constexpr double TIME = 6; // seconds; paths are long
+    auto& button = menu_->add<WallpaperButton>(WallpaperFolders::usual(varn_data().root()),
+                                               [this](std::string text) { toast_->say(std::move(text), TIME); });
+    if (!button.leads_somewhere()) button.free();
 }
 
 void TitleScene::add_windows() {

@@ -33,6 +33,7 @@ class TitleScene : public Widget {
     bool go_elsewhere();
     void add_views();
     std::shared_ptr<InputProfile> prepare_input();
+    void add_wallpaper_button();
     void add_windows();
     void add_tools();
     void apply_switches();
