@@ -150,7 +150,7 @@ class BandSearch {
     double fitting_scale(Arrangement arrangement, double top) const {
         double below = 0, height = stack_.y;
         if (arrangement == Arrangement::ROW) below = button_.y + GAP;
-        if (arrangement == Arrangement::ROW_STACKED) below = stacked_height() + GAP;
+        if (arrangement == Arrangement::ROW_STACKED) below = pause_stack(now_).y + GAP;
         if (arrangement == Arrangement::UNDER) {
             if (now_.subsystems) below = SUBSYSTEM_GAP + subsystems_.y;
             height += SUBSYSTEM_GAP;
@@ -165,10 +165,8 @@ class BandSearch {
             return {below + button_.x - width, now_.height - button_.y, width, button_.y};
         }
         const double x = arrangement == Arrangement::BESIDE ? std::round(column.pos.x - GAP - button_.x) : below;
-        return {x, now_.height - stacked_height(), button_.x, stacked_height()};
+        return {x, now_.height - pause_stack(now_).y, button_.x, pause_stack(now_).y};
     }
-    double stacked_height() const { return 2 * button_.y + button_gap_; }
-
     /// Among those that leave the ship at most one step smaller than it could be.
     static Candidate largest_column(const std::vector<Candidate>& found) {
         double zoom = 0;

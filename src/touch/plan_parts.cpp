@@ -42,6 +42,11 @@ Rect enemy_art(const Measures& now, const Transform& enemy_window) {
     return {enemy_window * now.enemy_art.pos, now.enemy_art.size * enemy_window.x.x};
 }
 
+Vec2 pause_stack(const Measures& now) {
+    const Vec2 button = pause_button(now);
+    return {button.x, 2 * button.y + BUTTON_GAP * button.y / BUTTON_SIZE.y};
+}
+
 bool right_of_buttons(const Measures& now, double left) {
     return left >= CommandHud::TOP_BUTTONS.end().x && left >= menu_rect(now).end().x + GAP;
 }

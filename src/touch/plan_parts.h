@@ -15,6 +15,9 @@ std::vector<Rect> subsystem_blocks(const Measures& now, Vec2 at);
 /// What nothing may cover of the enemy's window.
 Rect enemy_art(const Measures& now, const Transform& enemy_window);
 
+/// Size of PAUSE and CANCEL, one above the other.
+Vec2 pause_stack(const Measures& now);
+
 /// Whether something that begins at `left` can stand at the top of the canvas, right of all buttons.
 bool right_of_buttons(const Measures& now, double left);
 /// Where something between these x may begin that cannot.

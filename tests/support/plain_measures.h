@@ -36,7 +36,7 @@ inline Measures plain_measures(Vec2 canvas, LayoutKind kind) {
         weapons.blocks = {{{}, weapons.size}};
         weapons.power_column = {-16, 12, 32, 80};
         weapons.unit = {-16, 0, 338, 92};
-        weapons.autofire = {209, 63, 102, 40};
+        weapons.autofire = {209, 63, 102, 24};
     }
     now.weapons = weapons;
 

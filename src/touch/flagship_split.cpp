@@ -1,0 +1,65 @@
+#include "touch/free_places.h"
+#include "touch/hud_blocks.h"
+#include "touch/plan_parts.h"
+#include "touch/split_layout.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double SAME = 0.001;              // between zooms
+constexpr double PAUSE_STEP = 4 * FIT_STEP; // px
+
+/// How high the buttons may go below what stands above them.
+double highest_pause(const Rect& pause, const std::vector<Rect>& blocks, const Rect& flagship) {
+    double top = 0;
+    for (const Rect& block : blocks) {
+        const bool above = block.end().x > pause.pos.x - SPLIT_GAP && block.pos.x < pause.end().x + SPLIT_GAP &&
+                           block.end().y <= pause.pos.y;
+        if (above && !(block == flagship)) top = std::max(top, block.end().y + SPLIT_GAP);
+    }
+    return top;
+}
+}
+
+SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, SplitLayout layout) {
+    const Rect usual = layout.art;
+    const Transform window = split_window(now, usual);
+    const Rect flagship = enemy_art(now, window);
+    const Vec2 aside(flagship.pos.x - usual.pos.x, 0);
+    const auto stood_beside = [&](const Rect& piece) {
+        return piece.intersects(flagship) && piece.end().x <= usual.pos.x + 0.5;
+    };
+    layout.art = flagship;
+    layout.enemy_scale = window.x.x;
+    for (Rect& block : layout.blocks) {
+        if (block == usual)
+            block = flagship;
+        else if (stood_beside(block))
+            block = block.moved(aside);
+    }
+    const auto make_room = [&](const std::optional<PanelMeasures>& panel, std::optional<Vec2>& at) {
+        if (!panel || !at) return;
+        const double scale = layout.panel_scale;
+        if (stood_beside({*at + panel->unit.pos * scale, panel->unit.size * scale})) at = *at + aside;
+    };
+    make_room(now.weapons, layout.weapons);
+    make_room(now.drones, layout.drones);
+
+    const double limit = flagship.pos.x - SPLIT_GAP;
+    if (layout.pause.end().x <= limit) {
+        layout.ship = fit_left_of(flagship, now, hud, layout);
+        return layout;
+    }
+    // The buttons stand left of the window too, and as high as it serves the ship.
+    Rect pause = layout.pause;
+    pause.pos.x = limit - pause.size.x;
+    const double highest = highest_pause(pause, layout.blocks, flagship);
+    SplitLayout best = layout;
+    best.pause = {};
+    for (; pause.pos.y >= highest - 0.01; pause.pos.y -= PAUSE_STEP) {
+        layout.pause = {whole_pixels(pause.pos), pause.size};
+        layout.ship = fit_left_of(flagship, now, hud, layout);
+        if (best.pause.size.x == 0 || layout.zoom() > best.zoom() + SAME) best = layout;
+    }
+    return best;
+}
