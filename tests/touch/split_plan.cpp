@@ -101,7 +101,7 @@ TEST_CASE("unfolded screens: PAUSE stands left of the flagship's window") {
 
 TEST_CASE("unfolded screens: without any room the ship stands where the frame has it") {
     Measures now = plain_measures({1280, 800}, LayoutKind::SPLIT);
-    now.weapons->unit = {-16, -600, 338, 692};
+    now.weapons->unit = {-16, 0, 338, 700};
     const Plan plan = split_plan(now);
     CHECK_FALSE(plan.ship);
     CHECK(plan.weapons);
