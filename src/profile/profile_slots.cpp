@@ -47,7 +47,8 @@ std::string ProfileSlots::profile_path(int slot) { return file_of("profile", slo
 std::string ProfileSlots::save_path(int slot) { return file_of("continue", slot); }
 
 void ProfileSlots::start() {
-    if (std::exchange(persist, true)) return; // what is new in the profile stays new while the program runs
+    // What is new in the profile stays new while the program runs.
+    if (std::exchange(persist, true)) return save_game().take_back_waiting();
     save_game().persist = true;
     for (int slot = 0; slot < COUNT; ++slot) {
         save_game().path = save_path(slot);
@@ -82,6 +83,7 @@ void ProfileSlots::use(int slot) {
     current_.reset();
     save_game().path = save_path(active_);
     if (const auto& dead = current().closed_run) save_game().remove_dead(*dead);
+    save_game().take_back_waiting();
 }
 
 void ProfileSlots::write_choice() const {
@@ -109,5 +111,6 @@ void ProfileSlots::wipe(int slot) {
     if (!persist) return;
     remove_player_file(profile_path(slot));
     remove_player_file(save_path(slot));
+    for (const std::string& waiting : waiting_saves(save_path(slot))) remove_player_file(waiting);
     if (slot == active_) current_.reset();
 }

@@ -11,8 +11,8 @@ class ProfileSlots {
   public:
     static constexpr int COUNT = 3;
 
-    /// From now on files are written. The slot of the last time is active again; at the very first start the player gets
-    /// all ships.
+    /// To be called by each title. From the first time on files are written: the slot of the last time is active again;
+    /// at the very first start the player gets all ships.
     void start();
     /// The profile of the active slot, read when it is first asked for.
     PlayerProfile& current();

@@ -3,8 +3,10 @@
 #include "combat/combat.h"
 #include "combat/ship_ai.h"
 #include "core/log.h"
+#include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "profile/battle_save.h"
+#include "profile/saved_goods.h"
 #include "profile/saved_part.h"
 #include "profile/ship_save.h"
 #include "run/events/event_engine.h"
@@ -42,6 +44,14 @@ void bring_home(Value& ship, const ShipState& enemy) {
     for (const CrewPtr& member : enemy.crew)
         if (member->player_owned && member->is_alive() && !member->is_drone())
             entry(ship, "crew").as<Value::List>()->push_back(ShipSave::displaced(*member));
+}
+
+RunPtr load_run(const Value& saved) {
+    const auto run = std::make_shared<RunState>();
+    run->engine = std::make_shared<EventEngine>();
+    load_fields(saved_part(saved, "engine"), *run->engine);
+    load_fields(saved_part(saved, "run"), *run);
+    return run;
 }
 
 /// Why a loaded run cannot go on; empty when it can.
@@ -99,29 +109,38 @@ Value build(RunState& run, Combat* fight, const std::optional<RunSetup>& setup) 
     saved.append("crew_rng", to_value(CrewIdentity::rng()));
     if (meets_it) saved.append(ENEMY_SHIP, ShipSave::snapshot(*enemy));
     if (fight) saved.append(BATTLE, BattleSave::snapshot(*fight, meets_it));
-    return saved;
+    Value whole = std::move(saved);
+    if (const auto lacked = lacked_goods(whole); !lacked.empty()) entry(whole, LACKED_GOODS) = to_value(lacked);
+    return whole;
 }
 
-bool is_ours(const Value& saved) {
+std::string problem_of(const Value& saved) {
     int version = 0;
     from_value(saved_part(saved, "version"), version);
-    return saved_part(saved, "kind") == KIND && version <= VERSION;
+    if (saved_part(saved, "kind") != KIND) return "it is of another kind";
+    if (version > VERSION) return "a newer version of Ombrel has saved it";
+    const std::string_view fault = fault_of(*load_run(checked_save(saved)));
+    if (!fault.empty()) return std::string(fault);
+    if (read_part<std::string>(saved_part(saved, "ship"), "blueprint").empty()) return "its ship is damaged";
+    std::vector<std::string> missing = missing_goods(saved);
+    constexpr size_t MOST = 3; // named one by one
+    if (missing.size() > MOST + 1) {
+        const size_t more = missing.size() - MOST;
+        missing.resize(MOST);
+        missing.push_back(formatted("%d other things", more));
+    }
+    return missing.empty() ? "" : "the game data lacks its " + join(missing, ", ");
 }
 
 RunPtr restore(const Value& unchecked) {
-    const Value saved = checked_save(unchecked);
-    const auto run = std::make_shared<RunState>();
-    run->engine = std::make_shared<EventEngine>();
-    load_fields(saved_part(saved, "engine"), *run->engine);
-    load_fields(saved_part(saved, "run"), *run);
-    std::string_view fault = fault_of(*run);
-    if (fault.empty()) run->ship = ShipSave::restore(saved_part(saved, "ship"));
-    if (fault.empty() && !run->ship) fault = "the game data lacks its ship";
-    if (!fault.empty()) {
-        log_warning("the saved campaign cannot go on: %s", fault);
+    if (const std::string problem = problem_of(unchecked); !problem.empty()) {
+        log_warning("a saved campaign cannot go on: %s", problem);
         return nullptr;
     }
-
+    const Value saved = checked_save(unchecked);
+    const RunPtr run = load_run(saved);
+    drop_missing_goods(*run);
+    run->ship = ShipSave::restore(saved_part(saved, "ship"));
     load_fields(saved_part(saved, "inventory"), run->mgmt->inv);
     from_value(saved_part(saved, "crew_rng"), CrewIdentity::rng());
     if (!run->dialog) run->phase = RunState::Phase::IDLE;

@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 class Combat;
 class RunState;
@@ -21,9 +22,10 @@ inline constexpr const char* KIND = "halcyra-run";
 /// `fight` is that of the run's place, as `begin_fight` made it, or none. What the player pays for in the ship screen
 /// counts as bought.
 Value build(RunState& run, Combat* fight = nullptr, const std::optional<RunSetup>& setup = std::nullopt);
-/// Whether this program can read it.
-bool is_ours(const Value& saved);
-/// None, and nothing changed, when the save lacks its run or its ship, or the game data lacks that ship.
+/// Why it cannot go on, for the player: this program cannot read it, it is damaged, or the game data lacks something of
+/// it. Empty when it can.
+std::string problem_of(const Value& saved);
+/// None, with the reason in the log, and nothing changed when there is such a problem.
 std::shared_ptr<RunState> restore(const Value& saved);
 std::optional<RunSetup> setup_of(const Value& saved);
 /// The player's ship, and whoever is met here, join a new fight. The first one after `restore` goes on as it was saved.

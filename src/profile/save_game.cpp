@@ -13,7 +13,23 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr int AFTER_PROFILE = 10; // which remembers the run before its file goes
+constexpr const char* WAITING = ".waiting"; // and a number
+constexpr int AFTER_PROFILE = 10;           // which remembers the run before its file goes
+
+std::optional<Value> content_of(const std::string& path, std::string& problem) {
+    const std::optional<std::string> bytes = read_file(path);
+    if (!bytes) return problem = "its file cannot be read", std::nullopt;
+    std::optional<Value> saved = from_bytes(*bytes, problem);
+    if (!saved) problem = formatted("its file is damaged (%s)", problem);
+    return saved;
+}
+
+/// None when it cannot go on.
+std::optional<Value> campaign_at(const std::string& path, std::string& problem) {
+    std::optional<Value> saved = content_of(path, problem);
+    if (saved) problem = RunSave::problem_of(*saved);
+    return problem.empty() ? saved : std::nullopt;
+}
 }
 
 SaveGame& save_game() { return service<SaveGame>(); }
@@ -52,14 +68,33 @@ void SaveGame::keep_copy(RunState& run, const std::optional<RunSetup>& setup) co
     if (persist && run.over.empty()) write_file(copy(), to_bytes(RunSave::build(run, nullptr, setup)));
 }
 
-std::optional<Value> SaveGame::read() const {
-    const std::optional<std::string> bytes = exists() ? read_file(path) : std::nullopt;
-    if (!bytes) return std::nullopt;
-    std::string problem = "it is of another kind or version";
-    std::optional<Value> saved = from_bytes(*bytes, problem);
-    if (saved && RunSave::is_ours(*saved)) return saved;
-    log_warning("%s is no saved campaign: %s", path, problem);
-    return std::nullopt;
+std::optional<Value> SaveGame::read(std::string& problem) const { return campaign_at(path, problem); }
+
+void SaveGame::make_room() const {
+    std::string problem;
+    if (!persist || !exists()) return;
+    if (read(problem)) return remove();
+    log_info("the last campaign waits: %s", problem);
+    let_wait();
+}
+
+void SaveGame::let_wait() const {
+    std::error_code error;
+    int number = 1;
+    while (fs::exists(formatted("%s%s%d", path, WAITING, number), error)) ++number;
+    fs::rename(path, formatted("%s%s%d", path, WAITING, number), error);
+}
+
+void SaveGame::take_back_waiting() const {
+    std::string problem;
+    if (!persist || (exists() && read(problem))) return;
+    for (const std::string& found : waiting_saves(path)) {
+        if (!campaign_at(found, problem)) continue;
+        if (exists()) let_wait();
+        std::error_code error;
+        fs::rename(found, path, error);
+        return;
+    }
 }
 
 void SaveGame::set_aside() const {
@@ -72,10 +107,19 @@ void SaveGame::remove() const {
 }
 
 void SaveGame::remove_dead(int64_t seed) const {
-    const std::optional<Value> saved = read();
+    std::string problem;
+    const std::optional<Value> saved = content_of(path, problem);
     const Value* run = saved ? saved->find("run") : nullptr;
     const Value* found = run ? run->find("seed") : nullptr;
     if (found && *found == Value(seed)) remove();
+}
+
+std::vector<std::string> waiting_saves(const std::string& path) {
+    const fs::path own(path);
+    std::vector<std::string> found;
+    for (const std::string& name : list_folder(own.parent_path().string()))
+        if (name.starts_with(own.filename().string() + WAITING)) found.push_back(own.parent_path() / name);
+    return found;
 }
 
 void remove_player_file(const std::string& path) {

@@ -2,6 +2,8 @@
 //
 // One life stays one life: a campaign that goes on has no save to go back to. For a crash there is a copy beside it, of
 // the moment when it was last continued or entered a sector; the next start of the program takes it back.
+//
+// A campaign may need another copy of the game data, or a newer program. Nothing is written over its file.
 #pragma once
 
 #include "core/hooks.h"
@@ -11,6 +13,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 class Combat;
 class RunState;
@@ -27,8 +30,12 @@ class SaveGame {
     bool save_run(RunState& run, Combat* fight, const std::optional<RunSetup>& setup);
     /// The copy for a crash.
     void keep_copy(RunState& run, const std::optional<RunSetup>& setup) const;
-    /// None when there is no file, or none that this program can read.
-    std::optional<Value> read() const;
+    /// None, with the reason for the player, when the campaign cannot go on.
+    std::optional<Value> read(std::string& problem) const;
+    /// Another campaign begins: the saved one is given up. One that cannot go on now waits under a name of its own.
+    void make_room() const;
+    /// A campaign that waits is there again, when it can go on and no other one can.
+    void take_back_waiting() const;
     /// The campaign goes on: its save becomes the copy.
     void set_aside() const;
     /// The campaign is over or given up.
@@ -42,10 +49,13 @@ class SaveGame {
 
   private:
     std::string copy() const { return path + ".last"; }
+    void let_wait() const;
 
     Subscription run_ended_;
 };
 
+/// The files of campaigns that once were at this path, and wait until they can go on.
+std::vector<std::string> waiting_saves(const std::string& path);
 /// Deletes a file of the player's, the copy for a crash, and what a killed program left half written.
 void remove_player_file(const std::string& path);
 

@@ -1,6 +1,8 @@
 #include "title/continue_run.h"
 
 #include "battle/music_director.h"
+#include "core/log.h"
+#include "core/notices.h"
 #include "engine/frame_host.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
@@ -9,10 +11,14 @@
 #include "title/game_start.h"
 #include "title/start_route.h"
 
-bool continue_run(Tree& tree) {
-    const std::optional<Value> saved = save_game().read();
-    const RunPtr run = saved ? RunSave::restore(*saved) : nullptr;
-    if (!run) return false;
+void continue_run(Tree& tree) {
+    std::string problem;
+    const std::optional<Value> saved = save_game().read(problem);
+    if (!saved) {
+        log_warning("%s cannot go on: %s", save_game().path, problem);
+        return notices().say(formatted("This campaign cannot go on: %s. Its file is kept.", problem));
+    }
+    const RunPtr run = RunSave::restore(*saved);
     save_game().set_aside();
     game_start().run_mode = true;
     game_start().player_ship_name = run->ship->blueprint.name;
@@ -20,5 +26,4 @@ bool continue_run(Tree& tree) {
     RunState::current() = run;
     music().enter_sector(run->sector_desc);
     FrameHost::change_scene(tree, std::string(GAME_SCENE));
-    return true;
 }

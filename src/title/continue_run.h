@@ -3,5 +3,6 @@
 
 class Tree;
 
-/// Switches to the game screen. False when the save cannot be read: then all stays as it was, the file too.
-bool continue_run(Tree& tree);
+/// Switches to the game screen. When the campaign cannot go on, the player is told why, and all stays as it was, the file
+/// too.
+void continue_run(Tree& tree);

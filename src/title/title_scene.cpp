@@ -123,6 +123,10 @@ std::shared_ptr<InputProfile> TitleScene::prepare_input() {
     read_input_switches();
     title_ = std::make_shared<TitleState>();
     title_->has_save = [] { return save_game().exists(); };
+    title_->loses_save = [] {
+        std::string problem;
+        return save_game().read(problem).has_value(); // one that cannot go on is kept
+    };
     title_->profile_unlocked = [](int ship, int type) { return player_profile().is_unlocked(ship, type); };
     auto input = std::make_shared<InputProfile>();
     input->title = [title = title_](const TitleIntent& intent) { return title->apply(intent); };
@@ -160,8 +164,9 @@ void TitleScene::add_tools() {
         play();
     });
     tools_->add_button(190, "Quick run (Zezazez)", [this] {
-        begin_campaign({.ship = "PLAYER_SHIP_HARD"});
-        play();
+        title_->open_hangar();
+        title_->switch_ship(0, 0);
+        title_->apply({TitleIntent::START});
     });
     mod_options_ = &layer.add<OptionsScreen>();
 }
@@ -180,16 +185,16 @@ void TitleScene::obey(TitleState::Command command) {
     switch (command) {
     case Command::NONE:
     case Command::TUTORIAL: return; // the menu has no button for it
-    case Command::CONTINUE:
-        if (!continue_run(*tree())) toast_->say(HudDraw::txt("no_load"));
-        return;
+    case Command::CONTINUE: return continue_run(*tree());
     case Command::ASK_NEW_GAME: return new_game_->open();
-    case Command::DELETE_SAVE: return save_game().remove();
     case Command::OPTIONS: return options_->open();
     case Command::STATS: return records_->open();
     case Command::CREDITS: return credits_->start();
     case Command::QUIT: return tree()->quit();
-    case Command::START: begin_campaign(title_->run_setup()); return play();
+    case Command::START:
+        save_game().make_room();
+        begin_campaign(title_->run_setup());
+        return play();
     }
 }
 

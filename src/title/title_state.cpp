@@ -90,7 +90,8 @@ bool TitleState::apply_in_hangar(const TitleIntent& intent) {
     case TitleIntent::RENAME_SHIP: return rename_ship(intent.text);
     case TitleIntent::RENAME_CREW: return rename_crew(intent.arg, intent.text);
     case TitleIntent::CREW_LOOK: return change_look(intent.arg, intent.dir);
-    case TitleIntent::START: return can_start() && ask(Command::START);
+    case TitleIntent::NEW_GAME_CONFIRM: return answer_new_game(intent.arg == 1);
+    case TitleIntent::START: return start();
     default: return false;
     }
 }
@@ -100,19 +101,27 @@ bool TitleState::ask(Command command) {
     return true;
 }
 
+/// Whoever starts a campaign while another one waits is asked once, wherever he comes from.
+bool TitleState::asks_first() {
+    confirm_new_game = !gives_up_save_ && loses_save();
+    return confirm_new_game && ask(Command::ASK_NEW_GAME);
+}
+
 bool TitleState::new_game() {
     if (confirm_new_game) return false;
-    confirm_new_game = has_save();
-    if (confirm_new_game) return ask(Command::ASK_NEW_GAME);
-    open_hangar();
+    if (!asks_first()) open_hangar();
     return true;
 }
 
+bool TitleState::start() { return can_start() && !confirm_new_game && (asks_first() || ask(Command::START)); }
+
 bool TitleState::answer_new_game(bool yes) {
     if (!std::exchange(confirm_new_game, false)) return false;
+    gives_up_save_ = yes;
     if (!yes) return true;
+    if (screen == Screen::HANGAR) return ask(Command::START);
     open_hangar();
-    return ask(Command::DELETE_SAVE);
+    return true;
 }
 
 void TitleState::open_hangar() {
@@ -127,6 +136,7 @@ void TitleState::open_hangar() {
 bool TitleState::leave_hangar() {
     screen = Screen::MENU;
     preview.reset();
+    gives_up_save_ = false;
     return true;
 }
 

@@ -27,7 +27,6 @@ class TitleState {
         NONE,
         CONTINUE,
         ASK_NEW_GAME, // the saved run would be lost
-        DELETE_SAVE,
         OPTIONS,
         QUIT,
         STATS,
@@ -58,6 +57,7 @@ class TitleState {
 
     // Answers of the player's files. Without a profile all ships are unlocked.
     std::function<bool()> has_save = [] { return false; };
+    std::function<bool()> loses_save = [] { return false; }; // by a new campaign
     std::function<bool(int ship, int type)> profile_unlocked = [](int, int) { return true; };
 
     Screen screen = Screen::MENU;
@@ -76,7 +76,9 @@ class TitleState {
     bool apply_on_menu(const TitleIntent& intent);
     bool apply_in_hangar(const TitleIntent& intent);
     bool ask(Command command);
+    bool asks_first();
     bool new_game();
+    bool start();
     bool answer_new_game(bool yes);
     bool leave_hangar();
     bool step_ship(int step);
@@ -89,4 +91,5 @@ class TitleState {
     void dress_crew();
 
     bool unlock_all_;
+    bool gives_up_save_ = false; // the player has agreed
 };

@@ -123,11 +123,12 @@ TEST_CASE("a damaged campaign is refused, or plays on") {
     for (int left = wanted("DAMAGED_SAVES", 150); left > 0; --left) {
         const LogCapture log;
         file.change();
-        const std::optional<Value> saved = save_game().read();
+        std::string problem;
+        const std::optional<Value> saved = save_game().read(problem);
         const RunPtr run = saved ? RunSave::restore(*saved) : nullptr;
         ++(run ? played : refused);
         if (!run) {
-            REQUIRE((log.has("saved campaign") && save_game().exists()));
+            REQUIRE((!problem.empty() && save_game().exists()));
             continue;
         }
         Combat fight;

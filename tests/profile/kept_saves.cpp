@@ -59,7 +59,8 @@ TEST_CASE("campaigns and profiles of all versions are read") {
         write_profile(*game.run);
     }
     save_game().path = RUN;
-    const std::optional<Value> saved = save_game().read();
+    std::string problem;
+    const std::optional<Value> saved = save_game().read(problem);
     const RunPtr run = saved ? RunSave::restore(*saved) : nullptr;
     REQUIRE(run);
     Combat fight;

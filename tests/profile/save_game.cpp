@@ -3,6 +3,7 @@
 #include "combat/combat.h"
 #include "core/fields.h"
 #include "core/files.h"
+#include "core/text.h"
 #include "profile/run_save.h"
 #include "run/goods/ship_management.h"
 #include "run/run_state.h"
@@ -83,7 +84,8 @@ TEST_CASE("the file waits for the player, and a crash or a bad file costs no cam
     CHECK((file.last_error.empty() && !file.exists()));
     file.persist = true;
     REQUIRE(file.save_run(*game.run, nullptr, {}));
-    const std::optional<Value> saved = file.read();
+    std::string problem;
+    const std::optional<Value> saved = file.read(problem);
     REQUIRE((saved && RunSave::restore(*saved)));
 
     file.set_aside();
@@ -98,15 +100,57 @@ TEST_CASE("the file waits for the player, and a crash or a bad file costs no cam
     }
     Value newer = *saved;
     (*newer.as<Value::Map>())["version"] = 2;
-    CHECK_FALSE(RunSave::is_ours(newer));
+    CHECK(RunSave::problem_of(newer) == "a newer version of Ombrel has saved it");
     const std::string whole = *read_file(file.path);
     write_file(file.path, whole.substr(0, whole.size() / 2));
-    CHECK_FALSE(file.read());
-    CHECK(file.exists());
+    CHECK_FALSE(file.read(problem));
+    CHECK((problem.starts_with("its file is damaged") && file.exists()));
 
     file.keep_copy(*game.run, {});
     game.run->end_run("gameover");
     CHECK_FALSE(file.exists());
     file.take_back_copy();
     CHECK_FALSE(file.exists()); // the dead stay dead
+}
+
+TEST_CASE("a campaign waits for the game data that has all aboard, while others are played") {
+    const SampleData sample;
+    const LogCapture log;
+    save_game().persist = true;
+    const RunPtr run = RunState::new_run(5);
+    const std::string gun = run->ship->weapons.at(0)->bp.name;
+    run->ship->augments = {"NOWHERE"}; // the data itself gave it away
+    run->cargo = {gun};
+    REQUIRE(save_game().save_run(*run, nullptr, {}));
+    const std::string whole = *read_file(save_game().path);
+    std::string problem;
+    CHECK(save_game().read(problem));
+
+    const auto open = [&](bool with_gun) {
+        static Subscription removes;
+        removes =
+            with_gun
+                ? Subscription()
+                : hooks().add_filter(data_text_loaded, "test", 0,
+                                     [gun](const std::string& text, std::string_view) -> FilterAnswer<std::string> {
+                                         return replace_all(text, "\"" + gun + "\"", "\"GONE\"");
+                                     });
+        varn_data().clear_data_cache();
+    };
+    open(false);
+    CHECK_FALSE(save_game().read(problem));
+    CHECK(problem == "the game data lacks its weapon " + VarnData::readable_name(gun));
+    save_game().make_room();
+    save_game().take_back_waiting();
+    CHECK_FALSE(save_game().exists());
+
+    const RunPtr other = RunState::new_run(6);
+    other->ship->weapons.clear();
+    REQUIRE(save_game().save_run(*other, nullptr, {}));
+    open(true);
+    save_game().take_back_waiting();
+    CHECK(waiting_saves(save_game().path).size() == 1); // one that can go on keeps its place
+    save_game().remove();
+    save_game().take_back_waiting();
+    CHECK(read_file(save_game().path) == whole);
 }

@@ -1,22 +1,24 @@
 #include "title/title_scene.h"
 
 #include "core/files.h"
+#include "core/notices.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/input_mode.h"
+#include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/credit_screen.h"
 #include "run_screens/run_end_box.h"
 #include "support/game_stage.h"
+#include "title/hangar/hangar_controls.h"
 #include "title/hangar/hangar_view.h"
 #include "title/options/options_screen.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
 #include "title/title_menu.h"
-#include "title/toast.h"
 
 #include <doctest/doctest.h>
 
@@ -51,6 +53,10 @@ struct Title : Stage {
         click(piece<TitleMenu>().buttons().find(door)->rect.center());
         frame();
     }
+    void launch() {
+        click(piece<HangarView>().controls().buttons.find("start")->rect.center());
+        run(0.1);
+    }
 };
 }
 
@@ -74,31 +80,48 @@ TEST_CASE_FIXTURE(Title, "the menu's windows open, and Escape leads back from on
     CHECK(tree.quitting());
 }
 
-TEST_CASE_FIXTURE(Title,
-                  "a campaign that waits is given up only when the player says so, and kept when it cannot be read") {
+TEST_CASE_FIXTURE(Title, "a saved campaign is given up when the player says so, and another one begins") {
     CHECK_FALSE(offers("continue"));
-    write_file(save_game().path, "not a campaign");
-    enter();
-    choose("continue");
-    CHECK(save_game().exists());
-    CHECK(piece<Toast>().text() == varn_data().tr_id("no_load"));
-    run(3);
-    CHECK(piece<Toast>().text().empty());
-
-    for (const bool yes : {false, true}) {
-        choose("campaign");
-        CHECK(shows<ConfirmWindow>());
+    const auto answer = [&](bool yes) {
+        REQUIRE(shows<ConfirmWindow>());
         click({9, 9}); // beside the window
         const std::vector<Rect> buttons = piece<ConfirmWindow>().button_rects();
         click((yes ? buttons.front() : buttons.back()).center());
         run(0.1);
-        CHECK((shows<HangarView>() == yes && save_game().exists() != yes));
-    }
+    };
+    write_file(save_game().path, to_bytes(RunSave::build(*RunState::new_run(5))));
+    enter();
+    choose("campaign");
+    answer(false);
+    CHECK(shows<TitleMenu>());
+    choose("campaign");
+    answer(true);
+    CHECK((shows<HangarView>() && save_game().exists()));
     key(Key::ESCAPE);
     frame();
-    CHECK((shows<TitleMenu>() && !offers("continue")));
+    CHECK(offers("continue"));
+
+    game_start().open_hangar = true; // after a single battle
+    enter();
+    launch();
+    answer(true);
+    CHECK((shows<GameScreen>() && !save_game().exists()));
+}
+
+TEST_CASE_FIXTURE(Title, "a campaign that cannot go on says why, and no other one costs it") {
+    std::string theirs = to_bytes(RunSave::build(*RunState::new_run(5)));
+    const size_t ship = theirs.find("PLAYER_SHIP_HARD");
+    theirs.replace(ship, 16, "PLAYER_SHIP_MORE");
+    write_file(save_game().path, theirs);
+    enter();
+    choose("continue");
+    CHECK(notices().waiting.front() ==
+          "This campaign cannot go on: the game data lacks its ship Player Ship More. Its file is kept.");
     choose("campaign"); // nothing to lose
-    CHECK(shows<HangarView>());
+    REQUIRE(shows<HangarView>());
+    launch();
+    CHECK((shows<GameScreen>() && !save_game().exists()));
+    CHECK(read_file(waiting_saves(save_game().path).at(0)) == theirs);
 }
 
 TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds the title as it was") {

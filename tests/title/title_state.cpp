@@ -17,23 +17,33 @@ struct InHangar {
 };
 }
 
-TEST_CASE("a new game asks first when a saved one would be lost") {
+TEST_CASE("whoever would lose a saved campaign is asked once, on the way to the hangar or in it") {
     const SampleData sample;
     TitleState title;
     CHECK_FALSE(title.apply({Intent::MENU_CONTINUE}));
     CHECK_FALSE(title.apply({Intent::START})); // belongs to the hangar
 
-    title.has_save = [] { return true; };
+    title.loses_save = [] { return true; };
+    const auto answer = [&](bool yes) {
+        CHECK(title.pending == Command::ASK_NEW_GAME);
+        CHECK(title.apply({Intent::NEW_GAME_CONFIRM, yes}));
+    };
     CHECK(title.apply({Intent::MENU_NEW_GAME}));
-    CHECK(title.pending == Command::ASK_NEW_GAME);
     CHECK_FALSE(title.apply({Intent::MENU_NEW_GAME})); // the question is still open
-    CHECK(title.apply({Intent::NEW_GAME_CONFIRM, 0}));
+    answer(false);
     CHECK(title.screen == Screen::MENU);
-
     title.apply({Intent::MENU_NEW_GAME});
-    title.apply({Intent::NEW_GAME_CONFIRM, 1});
-    CHECK(title.screen == Screen::HANGAR);
-    CHECK(title.pending == Command::DELETE_SAVE);
+    answer(true);
+    CHECK((title.screen == Screen::HANGAR && title.apply({Intent::START}) && title.pending == Command::START));
+
+    title.apply({Intent::HANGAR_BACK});
+    title.open_hangar(); // from a battle
+    CHECK(title.apply({Intent::START}));
+    CHECK_FALSE(title.apply({Intent::START}));
+    answer(false);
+    title.apply({Intent::START});
+    answer(true);
+    CHECK(title.pending == Command::START);
 }
 
 TEST_CASE_FIXTURE(InHangar, "players leaf through the ships that they have in the chosen layout") {
