@@ -5,6 +5,7 @@
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "kit/hud_layout.h"
+#include "profile/game_options.h"
 
 #include <algorithm>
 
@@ -46,7 +47,7 @@ void AsteroidLayers::update(double seconds) {
         return;
     }
     visible = active();
-    if (!visible) return;
+    if (!visible || !game_options().dynamic_bg) return;
     const double ticks = 16 * (jump.unpaused ? seconds : Combat::world_delta(fight, seconds));
     for (size_t i = 0; i < scroll.size(); ++i) {
         scroll[i] -= SCROLL_FACTOR * SPEEDS[i] * ticks;

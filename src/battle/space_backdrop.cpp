@@ -5,6 +5,7 @@
 #include "combat/combat.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "profile/game_options.h"
 #include "run/map/space_images.h"
 
 #include <algorithm>
@@ -67,7 +68,7 @@ Color SpaceBackdrop::space_tint() const {
 void SpaceBackdrop::update(double seconds) {
     const double dt = jump().unpaused ? seconds : Combat::world_delta(fight, seconds);
     space_->glow_t += dt;
-    if (clouds_) clouds_->step(dt);
+    if (clouds_ && game_options().dynamic_bg) clouds_->step(dt);
     sync_mirror();
 }
 
@@ -153,7 +154,7 @@ void SpaceBackdrop::draw_clouds(Canvas& canvas) const {
     const Color color = space_tint();
     for (const CloudRecord& cloud : *space_->clouds_state) {
         const Color faded = color.with_alpha(std::clamp(cloud.alpha, 0.0, 1.0));
-        const bool flashes = cloud.flash >= 0;
+        const bool flashes = cloud.flash >= 0 && game_options().dynamic_bg;
         if (flashes) {
             canvas.set_transform(Transform::make(cloud.pos, radians(cloud.rot), {cloud.scale, cloud.scale}));
             canvas.image(picture("stars/lightning.png"), Rect(LIGHTNING_SIZE / -2.0, LIGHTNING_SIZE), faded);

@@ -28,12 +28,15 @@ class GameOptions {
     static constexpr double HUD_TALL_MIN_H = 800.0;      // pixels of the canvas
     static constexpr double HUD_COVER_MIN_ASPECT = 2.35; // width over height
 
+    /// How events are answered.
+    enum EventChoice { BRIEF_DELAY, AT_ONCE, BY_MOUSE };
+
     int fullscreen = 0; // 0: a window
     bool vsync = true;
     bool frame_limit = true;
     bool dynamic_bg = true;
     bool colorblind = false;
-    int event_choice = 0;
+    int event_choice = BRIEF_DELAY;
     bool show_paths = true;
     bool achievement_popups = true;
     bool focus_pause = true; // the battle pauses when the window loses the keyboard

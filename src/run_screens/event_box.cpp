@@ -22,10 +22,11 @@ EventBox::EventBox(std::shared_ptr<const RunState> run, std::shared_ptr<InputPro
     mouse = Mouse::IGNORE;
 }
 
-void EventBox::update(double) {
+void EventBox::update(double seconds) {
     visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && run_->over.empty();
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> now = visible ? run_->dialog : nullptr;
+    if (shown_) input_->dialog_shown(seconds);
     if (now == shown_) return;
     shown_ = now;
     layout_.reset();
@@ -46,7 +47,7 @@ int EventBox::choice_at(Vec2 at) const {
 }
 
 void EventBox::pointer(InputEvent& event) {
-    if (press_peek(event) || peek_) return;
+    if (press_peek(event) || peek_ || run_->dialog != shown_) return;
     const int choice = choice_at(event.at);
     if (event.kind == InputKind::MOTION) hover(choice);
     if (event.is_press(MouseButton::LEFT)) pressed_ = choice;

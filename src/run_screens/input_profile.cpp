@@ -1,13 +1,9 @@
 #include "run_screens/input_profile.h"
 
+#include "profile/game_options.h"
 #include "run/run_state.h"
 
-#include <chrono>
 #include <cmath>
-
-double InputProfile::steady_seconds() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
 
 bool InputProfile::send(const RunIntent& intent) { return run && run->apply(intent); }
 
@@ -68,8 +64,18 @@ bool InputProfile::upgrade_right_click(const std::string& id) {
 
 bool InputProfile::choice_hover(int choice) { return !by_touch() && send(RunIntent::HIGHLIGHT_CHOICE, choice); }
 
+/// Fingers need the delay, whatever the options say: they may tap twice to choose.
+bool InputProfile::dialog_is_new() const {
+    const bool delayed = by_touch() || game_options().event_choice != GameOptions::AT_ONCE;
+    return delayed && dialog_shown_for_ < ANSWER_DELAY;
+}
+
+bool InputProfile::choice_key(int choice) {
+    return game_options().event_choice != GameOptions::BY_MOUSE && send(RunIntent::CHOOSE, choice);
+}
+
 bool InputProfile::choice_click(int choice) {
-    if (!run || (by_touch() && now() - dialog_opened_at_ < TOUCH_GUARD)) return false;
+    if (!run || dialog_is_new()) return false;
     return send(second_tap(run->highlighted, choice) ? RunIntent::CHOOSE : RunIntent::HIGHLIGHT_CHOICE, choice);
 }
 

@@ -13,6 +13,7 @@
 #include "kit/input_mode.h"
 #include "run/run_intent.h"
 #include "run_screens/title_intent.h"
+#include "ship/game_clock.h"
 
 #include <functional>
 #include <memory>
@@ -22,9 +23,9 @@ class RunState;
 
 class InputProfile {
   public:
-    static constexpr double TOUCH_GUARD = 0.3; // seconds in which a new dialog ignores taps
-    static constexpr double SWIPE_MIN = 10;    // pixels; a swipe is longer
-    static constexpr int SELL_CODE = 200;      // `RunState::store_selected` of what is for sale begins here
+    static constexpr double ANSWER_DELAY = 0.3; // seconds in which a new dialog ignores clicks and taps
+    static constexpr double SWIPE_MIN = 10;     // pixels; a swipe is longer
+    static constexpr int SELL_CODE = 200;       // `RunState::store_selected` of what is for sale begins here
 
     /// What mouse and fingers ask alike.
     bool send(const RunIntent& intent);
@@ -65,11 +66,14 @@ class InputProfile {
     bool upgrade_right_click(const std::string& id);
 
     // Events.
-    /// A new dialog is shown: a tap that is still on its way was not meant for it.
-    void dialog_opened() { dialog_opened_at_ = now(); }
+    /// A new dialog is shown: a click that is still on its way was not meant for it.
+    void dialog_opened() { dialog_shown_for_ = 0; }
+    /// In every further frame.
+    void dialog_shown(double seconds) { dialog_shown_for_ += GameClock::real_delta(seconds); }
     bool choice_hover(int choice);
     bool choice_click(int choice);
-    bool choice_key(int choice) { return send(RunIntent::CHOOSE, choice); }
+    /// Keys choose at once, unless the player wants answers by mouse only.
+    bool choice_key(int choice);
     /// For a message without choices. A run shows none: its messages have a choice that goes on.
     bool message_continue() const { return false; }
 
@@ -83,11 +87,8 @@ class InputProfile {
     /// What the title offers. Both or none.
     std::function<bool(const TitleIntent&)> title;
     std::function<int()> title_ship_type;
-    /// Seconds of real time.
-    std::function<double()> now = steady_seconds;
 
   private:
-    static double steady_seconds();
     bool send(const TitleIntent& intent) { return title && title(intent); }
     bool step_ship_type(int step);
     /// The same thing again.
@@ -95,5 +96,7 @@ class InputProfile {
         return !by_touch() || selected == tapped;
     }
 
-    double dialog_opened_at_ = 0;
+    bool dialog_is_new() const;
+
+    double dialog_shown_for_ = 0; // seconds
 };

@@ -32,6 +32,7 @@ TEST_CASE("a campaign is played by mouse, from an event over the map into a batt
     RunState& run = stage.campaign();
     const auto answer = [&] {
         REQUIRE(game.event_box->visible);
+        stage.run(InputProfile::ANSWER_DELAY + 0.1);
         stage.click(game.event_box->layout()->choices[0].hit.center());
         stage.frame();
     };

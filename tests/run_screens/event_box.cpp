@@ -27,13 +27,11 @@ struct Talk {
         , box(stage.add<EventBox>(game.run, input)) {
         set_input_mode(mode);
         input->run = game.run;
-        input->now = [this] { return seconds; };
         show(event_with(choices));
     }
     void show(const EventPtr& event) {
         game.run->show_event(event);
-        stage.frame();
-        seconds += 1;
+        stage.run(0.4);
     }
     Vec2 choice(int i) const { return box.layout()->choices[size_t(i)].hit.center(); }
     bool is_answered() {
@@ -44,7 +42,6 @@ struct Talk {
     SmallRun game;
     Stage stage;
     std::shared_ptr<InputProfile> input;
-    double seconds = 1000;
     EventBox& box;
 };
 

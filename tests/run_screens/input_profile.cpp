@@ -1,5 +1,6 @@
 #include "run_screens/input_profile.h"
 
+#include "profile/game_options.h"
 #include "run/goods/run_store.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
@@ -18,9 +19,7 @@ struct Hands : InputProfile {
     Hands(const RunPtr& of, InputMode mode) {
         set_input_mode(mode);
         run = of;
-        now = [this] { return seconds; };
     }
-    double seconds = 1000;
 };
 
 /// A hangar that has the layouts A and C of its ship, and remembers what it was asked.
@@ -63,19 +62,40 @@ TEST_CASE("a tap does not answer a dialog that has just opened, and a second one
     game.run->jump_to(1);
     Hands hands(game.run, InputMode::TOUCH);
     hands.dialog_opened();
-    hands.seconds += 0.29;
+    hands.dialog_shown(0.29);
     CHECK_FALSE(hands.choice_click(1));
-    hands.seconds += 0.02;
+    hands.dialog_shown(0.02);
     CHECK(hands.choice_click(1));
     CHECK(hands.choice_click(0));
     CHECK(game.run->highlighted == 0);
     CHECK(game.run->phase == RunState::Phase::DIALOG);
     CHECK(hands.choice_click(0));
     CHECK(game.run->phase == RunState::Phase::IDLE);
+}
 
-    game.run->show_event(game.run->engine->base_event("B1"));
-    hands.dialog_opened();
-    CHECK(hands.choice_key(0)); // keys are never meant for something else
+TEST_CASE("the options say whether answers by mouse wait, and whether keys answer") {
+    struct Answers {
+        GameOptions::EventChoice option;
+        bool early_click, late_click, key;
+    };
+    for (const Answers& wanted : {Answers{GameOptions::BRIEF_DELAY, false, true, true},
+                                  {GameOptions::AT_ONCE, true, true, true},
+                                  {GameOptions::BY_MOUSE, false, true, false}}) {
+        game_options().event_choice = wanted.option;
+        const SmallRun game(QUESTION);
+        Hands hands(game.run, InputMode::PC);
+        const auto ask = [&] {
+            game.run->show_event(game.run->engine->base_event("B1"));
+            hands.dialog_opened();
+        };
+        ask();
+        CHECK(hands.choice_click(0) == wanted.early_click);
+        ask();
+        hands.dialog_shown(InputProfile::ANSWER_DELAY);
+        CHECK(hands.choice_click(0) == wanted.late_click);
+        ask();
+        CHECK(hands.choice_key(0) == wanted.key);
+    }
 }
 
 TEST_CASE("a click buys, a finger looks first") {

@@ -7,6 +7,7 @@
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "kit/window_frame.h"
+#include "profile/game_options.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
@@ -150,7 +151,7 @@ void StarMapView::draw_ways(Canvas& canvas) const {
     const StarMap& map = *run_->map;
     const Vec2 origin = StarMapPlaces::origin();
     const int hovered = by_touch() && finger_ >= 0 ? finger_ : hovered_;
-    for (const MapLine& line : map.visible_connections(run_->current_beacon, hovered, show_paths_))
+    for (const MapLine& line : map.visible_connections(run_->current_beacon, hovered, game_options().show_paths))
         if (map.beacon(line.from) && map.beacon(line.to))
             MapMarks::dotted_line(canvas, origin + map.beacon(line.from)->pos, origin + map.beacon(line.to)->pos,
                                   line.kind == MapLineKind::HOVER ? WAY_FROM_HOVERED : WAY_FROM_SHIP);

@@ -11,7 +11,6 @@
 #include "hud/tooltips/varn_tooltip.h"
 #include "kit/hud_draw.h"
 #include "mod/plain_value.h"
-#include "mod/settings.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
@@ -36,11 +35,6 @@ constexpr int LEAST_WRAP = 120;
 // The tooltip of a beacon.
 constexpr double NEAR_POINTER = 20; // pixels; further away it stays at its beacon
 constexpr Vec2 FROM_BEACON{12, 12};
-
-bool paths_wanted() {
-    const Value set = settings().raw("showpaths");
-    return set.is_null() || as_bool(set);
-}
 
 /// The beacon with the longest way to it.
 int farthest_beacon(const StarMap& map, int from) {
@@ -79,7 +73,6 @@ TooltipContext context_of(int beacon) {
 StarMapView::StarMapView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input)
     : run_(std::move(run))
     , input_(std::move(input))
-    , show_paths_(paths_wanted())
     , boss_warning_{.text_id = "warning_boss_jump",
                     .length = WARNING_SECONDS,
                     .center = true,

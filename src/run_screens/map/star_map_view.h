@@ -83,7 +83,6 @@ class StarMapView : public Widget {
 
     std::shared_ptr<RunState> run_;
     std::shared_ptr<InputProfile> input_;
-    bool show_paths_;                         // from the beacon under the pointer
     std::optional<std::string> staged_hover_; // of the command line, until the map is first shown
 
     int hovered_ = -1;  // beacons: under the mouse, or last tapped

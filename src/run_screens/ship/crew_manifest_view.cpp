@@ -184,7 +184,7 @@ void CrewManifestView::draw_member(Canvas& canvas, const Rect& box, const CrewMe
 
 void CrewManifestView::draw_name(Canvas& canvas, const Rect& box, const CrewMember& who, bool hot) const {
     if (mgmt().renaming == &who)
-        draw_edited(canvas, NAME_STRIP.moved(box.pos), mgmt().rename_text, wrapped(input_->now(), 1.0) < 0.5);
+        draw_edited(canvas, NAME_STRIP.moved(box.pos), mgmt().rename_text, wrapped(time_, 1.0) < 0.5);
     else
         HudDraw::text_in(canvas, {box.pos.x + 3, box.end().x - 3}, NAME_FONT, who.display_name(),
                          box.pos + Vec2(50, 49), hot ? HOT_TEXT : WHITE, Align::CENTER);

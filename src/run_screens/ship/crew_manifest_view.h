@@ -7,6 +7,7 @@
 #include "battle/ship/crew_looks.h"
 #include "engine/widget.h"
 #include "ship/crew/crew_member.h"
+#include "ship/game_clock.h"
 
 #include <memory>
 #include <vector>
@@ -26,6 +27,7 @@ class CrewManifestView : public Widget {
 
     CrewManifestView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input);
 
+    void update(double seconds) override { time_ += GameClock::real_delta(seconds); }
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;
     /// A key went down, perhaps again. True when a name or a question takes it.
@@ -50,5 +52,6 @@ class CrewManifestView : public Widget {
     std::shared_ptr<RunState> run_;
     std::shared_ptr<InputProfile> input_;
     CrewLooks looks_;
+    double time_ = 0;      // seconds
     Vec2 touched_{-1, -1}; // where a finger was last
 };
