@@ -64,12 +64,12 @@ Color AsteroidLayers::field_tint() const {
 void AsteroidLayers::draw(Canvas& canvas) {
     const AsteroidLayers* rear = front_ ? source_.get() : this;
     if (!rear) return;
-    Rect seen({0, 0}, HudLayout::FRAME);
+    Rect seen = HudLayout::cover_rect(*this);
     if (rear->jump.k > 0) {
         const double s = jump_scale(rear->jump.k);
         const Vec2 center = rear->jump.center;
         canvas.set_transform(Transform::make(center * (1 - s), 0, {s, s}));
-        seen = Rect(center - center / s, HudLayout::FRAME / s);
+        seen = Rect(center + (seen.pos - center) / s, seen.size / s);
     }
     for (int layer = front_ ? LAYERS - 1 : 0; layer < LAYERS; ++layer)
         rear->draw_layer(canvas, layer, seen, rear->field_tint());

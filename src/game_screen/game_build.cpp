@@ -100,7 +100,8 @@ void add_controls(GameScreen& screen) {
     screen.weapon_control = std::make_shared<WeaponControl>(*screen.ship);
 }
 
-/// Anew whenever the systems bar has moved their places.
+}
+
 void build_armament(GameScreen& screen) {
     int place = screen.systems_bar->index() + 1;
     if (screen.weapon_panel) {
@@ -121,6 +122,8 @@ void build_armament(GameScreen& screen) {
     screen.systems_bar->column("drones")->visible = !drones.upright;
 }
 
+namespace {
+
 /// What lies over the ships, from back to front.
 void add_hud(GameScreen& screen) {
     Widget& root = *screen.hud_root;
@@ -129,7 +132,10 @@ void add_hud(GameScreen& screen) {
     screen.crew_list = &root.add<CrewRosterHud>(screen.crew_control);
     screen.systems_bar = &root.add<SystemsBar>(Handle<ShipState>(screen.ship), Handle<Combat>(screen.combat));
     build_armament(screen);
-    screen.systems_bar->rebuilt.connect(screen, [&screen] { build_armament(screen); });
+    screen.systems_bar->rebuilt.connect(screen, [&screen] {
+        build_armament(screen);
+        screen.touch->lay_out();
+    });
     screen.pause_overlay = &root.add<PauseOverlay>(screen.combat);
     if (screen.run) {
         screen.hazard_hud = &root.add<HazardHud>();

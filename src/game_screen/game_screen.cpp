@@ -53,7 +53,10 @@ void GameScreen::entered() {
         start.run_mode = false;
         set_input_mode(InputMode::TOUCH);
     }
-    if (by_touch()) touch = make_touch_hud(*this);
+    if (by_touch()) {
+        tree()->set_canvas_grows(true);
+        touch = make_touch_hud(*this);
+    }
     const bool goes_on = RunState::current() != nullptr;
     if (start.run_mode) run = take_run();
     build_game(*this);
@@ -63,7 +66,13 @@ void GameScreen::entered() {
     apply_battle_switches(*this);
 }
 
-void GameScreen::left() { stop_battle_sounds(); }
+void GameScreen::left() {
+    stop_battle_sounds();
+    if (!by_touch()) return;
+    tree()->set_canvas_grows(false);
+    tooltips().offset = {};
+    tooltips().window_scale = 1;
+}
 
 void GameScreen::step(double seconds) {
     if (combat) combat->step(seconds);

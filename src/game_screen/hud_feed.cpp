@@ -11,6 +11,7 @@
 #include "hud/status/hazard_hud.h"
 #include "hud/status/pause_overlay.h"
 #include "hud/systems/systems_bar.h"
+#include "kit/input_mode.h"
 #include "run/goods/ship_management.h"
 #include "run/map/beacon.h"
 #include "run/map/space_record.h"
@@ -52,8 +53,7 @@ void feed_hud(GameScreen& screen) {
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
     screen.pause_overlay->visible = !screen.menu_open() && !screen.game_over_shown;
     screen.pause_overlay->key_works = !screen.window_open();
-    screen.pause_overlay->above_drones =
-        screen.drone_panel && !screen.drone_panel->upright && screen.systems_bar->plan().drones_stacked;
+    screen.pause_overlay->above_drones = !by_touch() && screen.drone_panel && screen.systems_bar->plan().drones_stacked;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
     if (screen.hazard_hud) screen.hazard_hud->run = answers;

@@ -29,7 +29,7 @@ class FocusDim : public Widget {
         mouse = Mouse::IGNORE;
         visible = false;
     }
-    void draw(Canvas& canvas) override { canvas.fill(Rect({0, 0}, size()), BLACK.with_alpha(0.85)); }
+    void draw(Canvas& canvas) override { canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(0.85)); }
 };
 
 void add_leave_crew(GameScreen& screen) {

@@ -23,23 +23,20 @@ constexpr EnemyPlace LARGE{HudLayout::ENEMY_VIEW_BOSS, HudLayout::ENEMY_FRAME_BO
 
 void place_side_by_side(GameScreen& screen, bool enemy_shown) {
     const bool large = in_large_window(screen);
-    const EnemyPlace& place = large ? LARGE : NORMAL;
+    const Rect& view = (large ? LARGE : NORMAL).view;
     screen.player_space->visible = true;
     screen.player_space->place(Rect({0, 0}, HudLayout::FRAME));
     screen.player_space->set_fixed_origin(
         ViewPlacement::player_origin(*screen.ship, enemy_shown ? screen.enemy.get() : nullptr));
     screen.enemy_space->visible = enemy_shown;
-    screen.enemy_space->set_mask(varn_data().texture(place.mask),
-                                 Rect(place.view.pos - place.frame.pos, place.view.size));
-    screen.enemy_space->place(place.view);
-    screen.enemy_space->set_fixed_origin(ViewPlacement::enemy_origin(*screen.enemy, large) - place.view.pos);
+    screen.enemy_space->place(view);
+    screen.enemy_space->set_fixed_origin(ViewPlacement::enemy_origin(*screen.enemy, large) - view.pos);
 }
 
 void place_one(GameScreen& screen, bool enemy_shown) {
     const bool enemy_wanted = screen.showing_enemy && enemy_shown;
     screen.player_space->visible = !enemy_wanted;
     screen.enemy_space->visible = enemy_wanted;
-    screen.enemy_space->set_mask(nullptr);
     for (Space* view : {screen.player_space, screen.enemy_space}) {
         view->place(SINGLE_VIEW);
         view->set_fixed_origin(std::nullopt);
@@ -65,13 +62,21 @@ void apply_view(GameScreen& screen) {
     if (!screen.player_space || !screen.enemy_space) return;
     const bool enemy_shown = screen.has_enemy && !screen.victory_shown;
     screen.enemy_space->plain_hud = screen.single_view;
-    for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window}) {
+    for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window})
         half->visible = enemy_shown && !screen.single_view;
-        half->boss = in_large_window(screen);
-    }
+    shape_enemy_window(screen);
     if (screen.single_view) return place_one(screen, enemy_shown);
     place_side_by_side(screen, enemy_shown);
     if (by_touch()) screen.touch->lay_out();
+}
+
+void shape_enemy_window(GameScreen& screen) {
+    const bool large = in_large_window(screen);
+    for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window}) half->boss = large;
+    if (screen.single_view) return screen.enemy_space->set_mask(nullptr);
+    const EnemyPlace& place = large ? LARGE : NORMAL;
+    screen.enemy_space->set_mask(varn_data().texture(place.mask),
+                                 Rect(place.view.pos - place.frame.pos, place.view.size));
 }
 
 bool in_large_window(const GameScreen& screen) {

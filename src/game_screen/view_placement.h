@@ -8,6 +8,8 @@ class ShipState;
 
 /// Puts both views and the window of the enemy where they belong now, and hides the enemy's side when it is gone.
 void apply_view(GameScreen& screen);
+/// Gives the enemy's window the shape that it has now: the flagship's is larger.
+void shape_enemy_window(GameScreen& screen);
 /// Whether the enemy is seen in the larger window of the flagship.
 bool in_large_window(const GameScreen& screen);
 

@@ -17,6 +17,9 @@
 
 class GameScreen;
 
+/// Where the top left of a lying panel's power column is, from its own.
+inline constexpr Vec2 POWER_COLUMN{-32, -146};
+
 /// Weapons or drones, in the panel's own pixels.
 struct PanelMeasures {
     bool upright = false;

@@ -1,10 +1,92 @@
 #include "touch/touch_screen.h"
 
+#include "battle/mirrored_background.h"
+#include "battle/screen_shake.h"
+#include "battle/space_backdrop.h"
+#include "core/log.h"
+#include "engine/tree.h"
+#include "game_screen/game_build.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/view_placement.h"
+#include "hud/armament/drone_panel.h"
+#include "hud/armament/weapon_panel.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_layout.h"
+#include "touch/flagship_window.h"
+#include "touch/plan_placing.h"
+#include "touch/ship_placing.h"
+#include "touch/touch_layout.h"
+#include "touch/touch_texts.h"
+
+#include <cmath>
+
 std::unique_ptr<TouchHud> make_touch_hud(GameScreen& screen) { return std::make_unique<TouchScreen>(screen); }
 
 TouchScreen::TouchScreen(GameScreen& screen)
-    : pan_(screen)
-    , fingers_(screen) {}
+    : screen_(screen)
+    , pan_(screen)
+    , fingers_(screen) {
+    screen.tree()->resized.connect(screen, [this] { lay_out(); });
+}
+
+// ---- Layout --------------------------------------------------------------------------------------------------------
+
+LayoutKind TouchScreen::kind_now() const { return layout_kind(screen_.view_size()); }
+bool TouchScreen::weapons_vertical() const { return kind_now() == LayoutKind::BAND || kind_now() == LayoutKind::TALL; }
+bool TouchScreen::drones_vertical() const { return !pans(kind_now()); }
+bool TouchScreen::large_flagship() const { return has_large_window(screen_, kind_now()); }
+
+void TouchScreen::lay_out() {
+    if (screen_.single_view || !screen_.pause_menu) return; // the last piece of a build
+    screen_.screen_shake->restore();
+    signature_ = layout_signature(screen_);
+    if (kind_ != kind_now()) change_kind(kind_now());
+    shape_enemy_window(screen_);
+    prepare_hud(screen_, *kind_);
+    turn_panels();
+
+    measures_ = measure(screen_, hud_sizes(screen_.view_size()));
+    plan_ = plan_layout(measures_);
+    place_hud(screen_, measures_, plan_);
+    center_band();
+    place_ships();
+    pan_.show(measures_, plan_);
+    fingers_.show(measures_, plan_);
+    for (const std::string& note : plan_.notes) log_info("touch layout (%s): %s", name_of(*kind_), note);
+}
+
+void TouchScreen::change_kind(LayoutKind kind) {
+    if (pans(kind) || (kind_ && pans(*kind_))) pan_.reset();
+    log_info("touch layout: %s -> %s", kind_ ? name_of(*kind_) : "-", name_of(kind));
+    kind_ = kind;
+}
+
+/// Some layouts have them upright.
+void TouchScreen::turn_panels() {
+    const bool drones_stand = !screen_.drone_panel || screen_.drone_panel->upright == drones_vertical();
+    if (screen_.weapon_panel->upright != weapons_vertical() || !drones_stand) build_armament(screen_);
+}
+
+void TouchScreen::place_ships() {
+    std::vector<Rect> corner;
+    if (measures_.enemy && !pans(*kind_)) {
+        corner = plan_.stations;
+        corner.insert(corner.end(), plan_.doors.begin(), plan_.doors.end());
+    }
+    ::place_ships(screen_, plan_.ship.value_or(ShipFit{measures_.ship_place}), plan_.enemy_window,
+                  plan_.ship && plan_.ship_turned, corner);
+}
+
+/// On canvases a little higher than the HUD it stands in their middle.
+void TouchScreen::center_band() {
+    const double spare = std::floor((measures_.canvas.y - measures_.height) / 2);
+    const Vec2 offset(0, spare);
+    screen_.hud_root->parent()->position = offset;
+    tooltips().offset = offset;
+    SpaceBackdrop& backdrop = *screen_.space_backdrop;
+    backdrop.mirror->position = -offset;
+    backdrop.position.y = is_tall(measures_.canvas) ? std::floor((measures_.canvas.y - HudLayout::FRAME.y) / 2) : 0;
+}
 
 void TouchScreen::forget_widgets() {
     pan_.forget_widgets();
@@ -17,10 +99,17 @@ std::vector<Node*> TouchScreen::shaken_pieces() const {
     return pieces;
 }
 
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
 void TouchScreen::tick(double seconds) {
+    if (!screen_.single_view && layout_signature(screen_) != signature_) lay_out();
+    tell_pause(screen_);
+    if (!screen_.single_view) place_warnings(screen_, measures_, plan_);
     pan_.tick(seconds);
     fingers_.tick(seconds);
 }
+
+// ---- Input ---------------------------------------------------------------------------------------------------------
 
 void TouchScreen::watch(const InputEvent& event) {
     pan_.watch(event);

@@ -5,10 +5,17 @@
 #include "touch/finger_input.h"
 #include "touch/pan_position.h"
 
+#include <optional>
+#include <string>
+
 class TouchScreen : public TouchHud {
   public:
     explicit TouchScreen(GameScreen& screen);
 
+    void lay_out() override;
+    bool weapons_vertical() const override;
+    bool drones_vertical() const override;
+    bool large_flagship() const override;
     void forget_widgets() override;
     std::vector<Node*> shaken_pieces() const override;
 
@@ -22,6 +29,19 @@ class TouchScreen : public TouchHud {
     void finger_release(Vec2 at) override { fingers_.release(at); }
 
   private:
+    LayoutKind kind_now() const;
+    void change_kind(LayoutKind kind);
+    void turn_panels();
+    void place_ships();
+    void center_band();
+
+    GameScreen& screen_;
     PanPosition pan_;
     FingerInput fingers_;
+
+    // The last layout.
+    std::string signature_; // empty before the first
+    std::optional<LayoutKind> kind_;
+    Measures measures_;
+    Plan plan_;
 };

@@ -42,8 +42,10 @@ TEST_CASE("every danger of a beacon has its icon, which explains it") {
         s.meet(now.all, now.guns);
         CHECK(s.shows(now.icon));
         CHECK(s.tooltip_at(FIRST) == varn_data().tr_id(now.tooltip));
-        CHECK(s.hud.two_icons() == (now.all.size() > 1));
-        CHECK(s.tooltip_at(SECOND) == (s.hud.two_icons() ? varn_data().tr_id("tooltip_storm") : ""));
+        CHECK(s.tooltip_at(SECOND) == (now.all.size() > 1 ? varn_data().tr_id("tooltip_storm") : ""));
+        const Rect bounds = HazardHud::status_bounds(*s.hud.run.hazard);
+        CHECK(bounds.contains(FIRST));
+        CHECK(bounds.end().x > FIRST.x + (now.all.size() > 1 ? 70 : 50)); // the line is wider than its icons
     }
     CHECK(s.shows("backglow_warning_green")); // friendly guns
     s.hud.run.in_danger_zone = true;

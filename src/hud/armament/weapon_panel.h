@@ -11,6 +11,7 @@
 #include "ship/answers.h"
 
 class AutofireButton;
+class SystemPowerColumn;
 class WeaponBox;
 class WeaponControl;
 
@@ -22,6 +23,8 @@ class WeaponPanel : public ArmamentPanel {
 
     /// Hidden while the ship has 2 slots or fewer.
     AutofireButton& autofire() const { return *autofire_; }
+    /// Of the weapon system, left of the boxes; an upright panel has none.
+    const SystemPowerColumn* power_column() const { return power_column_; }
 
     void entered() override;
     void update(double seconds) override;
@@ -43,6 +46,7 @@ class WeaponPanel : public ArmamentPanel {
     Handle<WeaponControl> weapons_;
     std::vector<WeaponBox*> boxes_;
     AutofireButton* autofire_ = nullptr;
+    const SystemPowerColumn* power_column_ = nullptr;
     WarningMessage no_missiles_{.text_id = "warning_no_missiles", .position = {203, -25}, .center = true};
     WarningMessage no_room_{.position = {220, -45}, .center = true};
 };

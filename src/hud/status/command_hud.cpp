@@ -49,10 +49,12 @@ CommandHud::CommandHud(const std::shared_ptr<ShipState>& ship)
 
 bool CommandHud::hud_hit(Vec2 canvas_point) const {
     const Vec2 at = hud_point(canvas_point);
-    return shown() && (TOP_BUTTONS.contains(at) || (store_below && store_shown() && STORE_BELOW_RECT.contains(at)));
+    return shown() && (TOP_BUTTONS.contains(at) || store_below_rect().contains(at));
 }
 
 Rect CommandHud::store_hit() const { return STORE_HIT.moved(store_below ? STORE_BELOW_BASE : STORE_BASE); }
+
+Rect CommandHud::store_below_rect() const { return store_below && store_shown() ? STORE_BELOW_RECT : Rect(); }
 
 Rect CommandHud::menu_rect() const {
     return {store_shown() && !store_below ? Vec2(MENU_BESIDE_STORE, MENU_BUTTON.y) : MENU_BUTTON, MENU_SIZE};

@@ -37,6 +37,8 @@ class CommandHud : public Widget {
     bool hud_hit(Vec2 canvas_point) const;
     bool store_shown() const { return run.in_run && run.has_store && !run.in_danger && !run.over; }
     Rect store_hit() const;
+    /// The store button below the others; empty while it is not there.
+    Rect store_below_rect() const;
     Rect menu_rect() const;
     JumpState jump_state() const;
     /// Somebody hostile is aboard and has arrived.

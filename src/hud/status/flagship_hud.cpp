@@ -10,7 +10,7 @@ FlagshipHud::FlagshipHud() {
 
 void FlagshipHud::update(double seconds) {
     if (!surge_coming)
-        warning_.stop();
-    else if (warning_.go_on(GameClock::real_delta(seconds)))
+        warning.stop();
+    else if (warning.go_on(GameClock::real_delta(seconds)))
         varn_data().play("surgeWarning");
 }

@@ -8,16 +8,15 @@ class FlagshipHud : public Widget {
   public:
     FlagshipHud();
     void update(double seconds) override;
-    void draw(Canvas& canvas) override { warning_.draw(canvas); }
+    void draw(Canvas& canvas) override { warning.draw(canvas); }
 
-    bool surge_coming = false; // set by the game screen
-
-  private:
-    WarningMessage warning_{.text_id = "warning_power_surge",
-                            .position = {692, 84},
-                            .length = 3,
-                            .center = true,
-                            .flash = true,
-                            .color = HudLayout::RED_WARNING,
-                            .room = {.right = HudLayout::ENEMY_FRAME_BOSS.pos.x + 5}};
+    // Set by the game screen.
+    bool surge_coming = false;
+    WarningMessage warning{.text_id = "warning_power_surge",
+                           .position = {692, 84},
+                           .length = 3,
+                           .center = true,
+                           .flash = true,
+                           .color = HudLayout::RED_WARNING,
+                           .room = {.right = HudLayout::ENEMY_FRAME_BOSS.pos.x + 5}};
 };

@@ -8,17 +8,19 @@
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 
+#include <algorithm>
+
 namespace {
 constexpr Vec2 STATUS{690, 72}; // the middle of the first icon's top
 constexpr Vec2 ICON{-30, 0};
 constexpr Vec2 NEXT_ICON{72, 0};
-constexpr Rect ICON_AREA{-35, 0, 70, 73};
+constexpr Rect FIRST_ICON{STATUS - Vec2(35, 0), {70, 73}}; // what explains it
 constexpr double TEXT_Y = 51;
 constexpr int TEXT = 52; // font
 constexpr TextRoom STATUS_ROOM{.right = HudLayout::ENEMY_FRAME.pos.x - 4};
 constexpr Color ALLIES = Color::bytes(120, 255, 120);
 
-constexpr Rect FLASH{-360, -640, 2000, 2000}; // far beyond the screen: the light comes from its middle
+constexpr double FLASH = 2000; // px, far beyond the frame: the light comes from its middle
 constexpr Color FLARE = Color::bytes(248, 129, 33);
 
 const char* icon_of(int effect) {
@@ -32,6 +34,24 @@ const char* icon_of(int effect) {
     default: return "warnings/danger_nebula.png";
     }
 }
+
+/// What is said below the icons.
+struct StatusLine {
+    explicit StatusLine(const HazardRule& hazard)
+        : allied(hazard.hud_effects()[0] == HazardRule::ALLIED_GUNS)
+        , text(HudDraw::txt(allied ? "warning_pds_allies" : "warning_environment_danger"))
+        , at(STATUS + Vec2(hazard.hud_effects()[1] != 0 ? NEXT_ICON.x / 2 : 0, TEXT_Y)) {}
+
+    Rect bounds() const {
+        constexpr Vec2 glow(4, 1);
+        const RoomyText fitted(TEXT, text, at, Align::CENTER, STATUS_ROOM);
+        return {Vec2(fitted.left(), at.y) - glow, Vec2(fitted.width(), varn_data().line_height(TEXT)) + glow * 2.0};
+    }
+
+    bool allied;
+    std::string text;
+    Vec2 at;
+};
 }
 
 HazardHud::HazardHud() {
@@ -39,20 +59,20 @@ HazardHud::HazardHud() {
     set_size(HudLayout::FRAME);
 }
 
-Rect HazardHud::status_bounds(bool two_icons) {
-    const Rect first = ICON_AREA.moved(STATUS);
-    return two_icons ? first.merged(first.moved(NEXT_ICON)) : first;
+Rect HazardHud::status_bounds(const HazardRule& hazard) {
+    const auto [effect, second] = hazard.hud_effects();
+    if (effect == 0) return {};
+    const Rect bounds = FIRST_ICON.merged(StatusLine(hazard).bounds());
+    return second != 0 ? bounds.merged(FIRST_ICON.moved(NEXT_ICON)) : bounds;
 }
-
-bool HazardHud::two_icons() const { return hazard_ && hazard_->hud_effects()[1] != 0; }
 
 void HazardHud::update(double seconds) {
     if (!hold) hazard_ = run.hazard;
     const std::string_view coming = hazard_ ? hazard_->warning() : "";
-    warning_.text_id = coming;
+    warning.text_id = coming;
     if (coming.empty())
-        warning_.stop();
-    else if (warning_.go_on(seconds))
+        warning.stop();
+    else if (warning.go_on(seconds))
         varn_data().play("environWarning");
     if (!hazard_ || !shown() || tooltips().hud_blocked) return;
     const std::string id(tooltip_at(tooltips().local_pointer(*this)));
@@ -63,10 +83,9 @@ void HazardHud::update(double seconds) {
 
 std::string_view HazardHud::tooltip_at(Vec2 at) const {
     const Vec2 point = status_xf.inverse() * at;
-    const Rect first = status_bounds(false);
     const auto [effect, second] = hazard_->hud_effects();
-    if (effect != 0 && strictly_inside(first, point)) return hazard_->hud_tooltip(effect, run.in_danger_zone);
-    return second != 0 && strictly_inside(first.moved(NEXT_ICON), point) ? hazard_->hud_tooltip(second) : "";
+    if (effect != 0 && strictly_inside(FIRST_ICON, point)) return hazard_->hud_tooltip(effect, run.in_danger_zone);
+    return second != 0 && strictly_inside(FIRST_ICON.moved(NEXT_ICON), point) ? hazard_->hud_tooltip(second) : "";
 }
 
 void HazardHud::draw(Canvas& canvas) {
@@ -75,17 +94,19 @@ void HazardHud::draw(Canvas& canvas) {
     canvas.set_transform(status_xf);
     draw_status(canvas);
     canvas.reset_transform();
-    warning_.draw(canvas);
+    warning.draw(canvas);
 }
 
 void HazardHud::draw_flash(Canvas& canvas) const {
     const double alpha = hazard_->flash_alpha();
     if (alpha <= 0) return;
     const Color color = (hazard_->has_env(Env::PULSAR) ? VarnColors::BLUE : FLARE).with_alpha(alpha);
+    const Rect screen = HudLayout::cover_rect(*this);
+    const double side = FLASH * std::max(screen.size.x / size().x, screen.size.y / size().y);
     if (const TexturePtr light = HudDraw::tex("stars/planet_sun_flare.png"))
-        canvas.image(light, FLASH, color);
+        canvas.image(light, Rect(screen.center() - Vec2(side, side) / 2, {side, side}), color);
     else
-        canvas.fill({{}, size()}, color);
+        canvas.fill(screen, color);
 }
 
 void HazardHud::draw_status(Canvas& canvas) const {
@@ -93,9 +114,7 @@ void HazardHud::draw_status(Canvas& canvas) const {
     if (effect == 0) return;
     HudDraw::img(canvas, icon_of(effect), STATUS + ICON);
     if (second != 0) HudDraw::img(canvas, icon_of(second), STATUS + ICON + NEXT_ICON);
-    const bool allied = effect == HazardRule::ALLIED_GUNS;
-    const double middle = STATUS.x + (second != 0 ? NEXT_ICON.x / 2 : 0);
-    HudDraw::text_with_glow(canvas, HudDraw::txt(allied ? "warning_pds_allies" : "warning_environment_danger"),
-                            {middle, STATUS.y + TEXT_Y}, allied ? ALLIES : HudLayout::RED_WARNING,
-                            {.font = TEXT, .glow = allied ? "green" : "red", .room = STATUS_ROOM});
+    const StatusLine line(*hazard_);
+    HudDraw::text_with_glow(canvas, line.text, line.at, line.allied ? ALLIES : HudLayout::RED_WARNING,
+                            {.font = TEXT, .glow = line.allied ? "green" : "red", .room = STATUS_ROOM});
 }

@@ -16,13 +16,18 @@ class HazardHud : public Widget {
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
 
-    /// What the icons cover before `status_xf`.
-    static Rect status_bounds(bool two_icons);
-    bool two_icons() const;
+    /// What the icons of a hazard and the line below them cover before `status_xf`; empty for one without icons.
+    static Rect status_bounds(const HazardRule& hazard);
 
     RunAnswers run;
     bool hold = false;   // the ship is leaving: what was here stays in sight, whatever the run says
     Transform status_xf; // of icons and text, on touch screens
+    WarningMessage warning{.position = {825, 30},
+                           .length = 3,
+                           .center = true,
+                           .flash = true,
+                           .color = HudLayout::RED_WARNING,
+                           .room = {756, 980}}; // between the buttons and what is said about the enemy
 
   private:
     /// The text id for the icon at this point; empty beside them.
@@ -31,10 +36,4 @@ class HazardHud : public Widget {
     void draw_status(Canvas& canvas) const;
 
     std::shared_ptr<HazardRule> hazard_; // that is shown
-    WarningMessage warning_{.position = {825, 30},
-                            .length = 3,
-                            .center = true,
-                            .flash = true,
-                            .color = HudLayout::RED_WARNING,
-                            .room = {756, 980}}; // between the buttons and what is said about the enemy
 };

@@ -23,8 +23,15 @@ std::shared_ptr<SystemButton> SystemButton::make(std::string_view system, const 
 
 SystemButton::SystemButton(std::string_view system, const Place& where, const Rect& from_anchor)
     : place_(where)
+    , home_(from_anchor.moved(where.anchor))
     , id_(system) {
-    place(from_anchor.moved(where.anchor));
+    place(home_);
+}
+
+void SystemButton::put_back() {
+    touch_rects.clear();
+    scale = {1, 1};
+    place(home_);
 }
 
 // ---- The pointer ---------------------------------------------------------------------------------------------------

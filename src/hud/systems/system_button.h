@@ -30,6 +30,8 @@ class SystemButton : public Widget {
     int half_at(Vec2 at) const;
     /// Where a touch layout puts the halves instead; empty: where they belong.
     std::vector<Rect> touch_rects;
+    /// Back to its own place and size.
+    void put_back();
 
     bool covers(Vec2 at) const override { return half_at(at) >= 0; }
     void pointer(InputEvent& event) override;
@@ -62,6 +64,7 @@ class SystemButton : public Widget {
     bool has_system() const { return place_.ship && place_.ship->sys(id_); }
 
     Place place_;
+    Rect home_;
     std::string id_;
     std::string warning_;
     double warning_left_ = 0; // seconds

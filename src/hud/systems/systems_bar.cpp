@@ -110,19 +110,25 @@ double SystemsBar::bar_right() const {
     return right;
 }
 
-Rect SystemsBar::subsystem_bounds(const std::vector<std::string_view>& skip) const {
-    Rect bounds(HudLayout::SUBSYSTEM_BOX + Vec2(6, 6), {158.0 + 3 * plan_.sub_spacing, 28});
+std::vector<Rect> SystemsBar::subsystem_pieces(const std::vector<std::string_view>& skip) const {
+    std::vector<Rect> pieces{{HudLayout::SUBSYSTEM_BOX + Vec2(6, 6), {158.0 + 3 * plan_.sub_spacing, 28}}};
     for (const std::string& id : plan_.sub_ids) {
         const SystemState* system = ship_ ? ship_->sys(id) : nullptr;
         const SystemPowerColumn* column = this->column(id);
         if (!system || !column) continue;
-        const Vec2 anchor = column->anchor();
         const double above = SystemPainter::bar_y(*system, std::max(system->get_level() - 1, 0)) - 24;
-        bounds = bounds.merged({anchor + Vec2(19, above), {26, 45 - above}});
+        pieces.push_back({column->anchor() + Vec2(19, above), {26, 45 - above}});
         const SystemButton* button = this->button(id);
         if (!button || !button->touch_rects.empty() || std::find(skip.begin(), skip.end(), id) != skip.end()) continue;
-        bounds = bounds.merged({button->position + Vec2(6, id == "battery" ? 19 : 6), {28, 67}});
+        pieces.push_back({button->position + Vec2(6, id == "battery" ? 19 : 6), {28, 67}});
     }
+    return pieces;
+}
+
+Rect SystemsBar::subsystem_bounds(const std::vector<std::string_view>& skip) const {
+    const std::vector<Rect> pieces = subsystem_pieces(skip);
+    Rect bounds = pieces.front();
+    for (const Rect& piece : pieces) bounds = bounds.merged(piece);
     return bounds;
 }
 

@@ -47,6 +47,8 @@ class SystemsBar : public Widget {
     double bar_right() const;
     /// Around the subsystems and their box, in the pixels of their group. `skip`: whose buttons don't count.
     Rect subsystem_bounds(const std::vector<std::string_view>& skip = {}) const;
+    /// The same one by one: the box, then columns and buttons, with gaps between them.
+    std::vector<Rect> subsystem_pieces(const std::vector<std::string_view>& skip = {}) const;
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;

@@ -136,8 +136,9 @@ Vec2 TooltipLayer::place(const TooltipService& service, Vec2 size, double zoom) 
     Vec2 at = pointer + BELOW_POINTER * zoom;
     if (service.by_finger()) at = pointer - Vec2(size.x / 2, size.y + ABOVE_FINGER);
     if (service.options_.anchor) at = *service.options_.anchor;
-    if (zoom == 1) at = kept_on_frame(at + Vec2(0, service.aim_shift ? AIM_SHIFT : 0), pointer, size);
-    if (!by_touch()) return at;
-    const Vec2 view = view_size(), room(std::max(view.x, HudLayout::FRAME.x), std::max(view.y, HudLayout::FRAME.y));
-    return {at.x < 0 ? 0 : std::min(at.x, room.x - size.x), at.y < 0 ? 0 : std::min(at.y, room.y - size.y)};
+    if (!by_touch())
+        return zoom == 1 ? kept_on_frame(at + Vec2(0, service.aim_shift ? AIM_SHIFT : 0), pointer, size) : at;
+    const Rect screen = HudLayout::cover_rect(*this);
+    const Vec2 last = screen.end() - size;
+    return {std::max(std::min(at.x, last.x), screen.pos.x), std::max(std::min(at.y, last.y), screen.pos.y)};
 }

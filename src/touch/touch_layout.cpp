@@ -1,0 +1,92 @@
+#include "touch/touch_layout.h"
+
+#include "combat/hazard_rule.h"
+#include "core/format.h"
+#include "game_screen/game_screen.h"
+#include "hud/armament/weapon_panel.h"
+#include "hud/hand/crew_control.h"
+#include "hud/status/command_hud.h"
+#include "hud/systems/systems_bar.h"
+#include "ship/ship_state.h"
+#include "touch/controls.h"
+#include "touch/flagship_window.h"
+#include "touch/hud_blocks.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+constexpr double STEP = 0.05; // by which sizes are lowered
+constexpr double LEAST = 0.75;
+
+/// All at its place on the frame, for layouts that have no plan yet.
+Plan plain_plan(const Measures& now) {
+    Plan plan;
+    plan.enemy_window = now.enemy_window;
+    if (now.subsystems) plan.subsystems = Spot{now.subsystems->bounds.pos + Vec2(0, now.height - 720)};
+    if (now.weapons) plan.weapons = Spot{{600, 120}};
+    if (now.drones) plan.drones = Spot{{720, 120}};
+    plan.stations = corner_squares(now, plan.enemy_window);
+    if (now.doors_at_corner()) plan.doors.assign(plan.stations.begin() + 2, plan.stations.end());
+    plan.stations.resize(2);
+    return plan;
+}
+
+Plan plan_once(const Measures& now) {
+    switch (now.kind) {
+    case LayoutKind::BAND: return band_plan(now);
+    case LayoutKind::TALL: return tall_plan(now);
+    default: return plain_plan(now);
+    }
+}
+
+/// Nothing that stands beside the systems bar lies on it.
+bool bar_is_free(const Measures& now, const Plan& plan) {
+    constexpr std::array NEIGHBOURS{"weapons", "drones", "subsystems", "power toggle", "pause"};
+    const std::vector<Control> all = controls(now, plan);
+    for (const Control& system : all) {
+        if (system.name != "systems") continue;
+        for (const Control& other : all) {
+            const bool neighbour = std::find(NEIGHBOURS.begin(), NEIGHBOURS.end(), other.name) != NEIGHBOURS.end();
+            if (neighbour && other.at.intersects(system.at)) return false;
+        }
+    }
+    return true;
+}
+
+/// False when they are as small as they may be.
+bool make_smaller(HudSizes& sizes) {
+    if (sizes.bottom - STEP < LEAST) return false;
+    sizes.bottom -= STEP;
+    for (std::vector<double>* scales : {&sizes.column_scales, &sizes.band_column_scales, &sizes.panel_scales})
+        for (double& scale : *scales) scale = std::max(scale - STEP, LEAST);
+    return true;
+}
+}
+
+std::string layout_signature(const GameScreen& screen) {
+    const ShipState& ship = *screen.ship;
+    const Vec2 canvas = screen.view_size();
+    const HudSizes sizes = hud_sizes(canvas);
+    std::string text = formatted("%gx%g %s %s %.3f", canvas.x, canvas.y, fold_layout(), phone_layout(), sizes.wanted);
+    for (const auto& [group, scale] : sizes.calibrated) text += formatted(" %s=%.3f", group, scale);
+    text += formatted("|%s %d", screen.systems_bar->plan().signature, ship.reactor_max);
+    for (const auto& [id, system] : ship.systems) text += formatted(" %d", system->get_level());
+    text += formatted("|%d %d %d", int(screen.crew_control->roster.size()), int(screen.weapon_panel->visible),
+                      int(screen.drone_panel != nullptr));
+    const HazardRule* hazard = screen.hazard();
+    const auto dangers = hazard ? hazard->hud_effects() : std::array{0, 0};
+    text += formatted("|%d %d %d", int(screen.command_hud->store_shown()), dangers[0], dangers[1]);
+    const bool enemy = screen.has_enemy && !screen.victory_shown;
+    return text + formatted("|%d %s", int(enemy), shows_flagship(screen) ? screen.enemy->blueprint.name : "");
+}
+
+Plan plan_layout(Measures now) {
+    Plan wanted = plan_once(now);
+    Plan plan = wanted;
+    while (!bar_is_free(now, plan)) {
+        if (!make_smaller(now.sizes)) return wanted;
+        plan = plan_once(now);
+    }
+    return plan;
+}
