@@ -11,6 +11,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -50,6 +51,8 @@ class Value {
     /// Map.
     template <class T> const T* as() const { return std::get_if<T>(&data_); }
     template <class T> T* as() { return std::get_if<T>(&data_); }
+    /// Calls `use` with the content, whatever its kind: std::monostate for null.
+    template <class Use> decltype(auto) visit(Use&& use) const { return std::visit(std::forward<Use>(use), data_); }
     /// The entry of a map; none for a missing key and for what is no map.
     const Value* find(std::string_view key) const;
 

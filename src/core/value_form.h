@@ -72,7 +72,16 @@ template <class T> struct PlainForm {
 template <> struct ValueForm<bool> : PlainForm<bool> {};
 template <> struct ValueForm<std::string> : PlainForm<std::string> {};
 template <> struct ValueForm<Vec2> : PlainForm<Vec2> {};
-template <> struct ValueForm<Vec2i> : PlainForm<Vec2i> {};
+/// A point of whole numbers suits too: scripts have no other.
+template <> struct ValueForm<Vec2i> : PlainForm<Vec2i> {
+    static bool load(const Value& value, Vec2i& field, const FieldScope& scope) {
+        const Vec2* p = value.as<Vec2>();
+        if (!p) return PlainForm<Vec2i>::load(value, field, scope);
+        if (!scope.allows(*p) || Vec2(Vec2i(whole(p->x), whole(p->y))) != *p) return false;
+        field = {whole(p->x), whole(p->y)};
+        return true;
+    }
+};
 template <> struct ValueForm<Rect> : PlainForm<Rect> {};
 template <> struct ValueForm<Color> : PlainForm<Color> {};
 

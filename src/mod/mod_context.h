@@ -13,8 +13,12 @@
 #include "mod/settings.h"
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
+
+/// A mod could not start, or was switched off: its id or folder, and why.
+inline constexpr Event<const std::string&, const std::string&> mod_failed{"mod_failed"};
 
 /// Makes a setting's default from the attributes of an element; null leaves the setting alone.
 using HyperspaceConverter = std::function<Value(const Attrs&)>;
@@ -26,7 +30,7 @@ struct HyperspaceMapping {
     std::string owner;
 };
 
-class ModContext {
+class ModContext : public std::enable_shared_from_this<ModContext> {
   public:
     ModContext(ModManifest manifest_, std::string dir_, std::vector<HyperspaceMapping>& mappings)
         : manifest(std::move(manifest_))
@@ -55,6 +59,12 @@ class ModContext {
     /// Takes the setting's default from the game data's "hyperspace.xml", where it has this element.
     void map_hyperspace(std::string tag, std::string setting, HyperspaceConverter convert) {
         mappings_.push_back({std::move(tag), std::move(setting), std::move(convert), id()});
+    }
+
+    /// Takes the mod off the hook bus. Its settings stay.
+    void switch_off(const std::string& why) {
+        subscriptions_.clear();
+        hooks().emit(mod_failed, id(), "switched off: " + why);
     }
 
   private:

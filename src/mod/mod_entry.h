@@ -13,8 +13,13 @@ class ModEntry {
     virtual ~ModEntry() = default;
     /// Called once: here the mod declares its settings and registers its hooks.
     virtual void mod_init(ModContext&) {}
+    /// Why it could not start; then all that it registered is taken back. Asked once, after `mod_init`.
+    virtual std::string problem() const { return ""; }
     virtual void mod_unload() {}
 };
 
 /// The mods that are part of the program, by the "entry" of their manifests.
 using BuiltInMods = std::map<std::string, std::function<std::unique_ptr<ModEntry>()>>;
+
+/// Makes a mod from the text of a script and the path of its file below the mod's folder.
+using MakeScript = std::function<std::unique_ptr<ModEntry>(std::string text, const std::string& file)>;

@@ -27,7 +27,11 @@ Mods::Mods(BuiltInMods built_in)
 
 Mods::Mods(BuiltInMods built_in, std::string own_folder)
     : built_in_(std::move(built_in))
-    , own_folder_(std::move(own_folder)) {}
+    , own_folder_(std::move(own_folder))
+    , failures_(hooks().listen(mod_failed, "", 0, [this](const std::string& mod, const std::string& problem) {
+        errors_.push_back(mod + ": " + problem);
+        log_warning("mod: %s", errors_.back());
+    })) {}
 
 void Mods::start() {
     if (command_line().has("--no-mods")) return;
@@ -48,10 +52,8 @@ bool Mods::load_mod(const std::string& dir) {
     const auto manifest_text = read_file(dir + "/mod.json");
     if (!manifest_text) return false;
     const std::string problem = load_problem(dir, *manifest_text);
-    if (problem.empty()) return true;
-    errors_.push_back(dir + ": " + problem);
-    log_warning("mod: %s", errors_.back());
-    return false;
+    if (!problem.empty()) hooks().emit(mod_failed, dir, problem);
+    return problem.empty();
 }
 
 /// Loads the mod, or says why it cannot be loaded.
@@ -60,24 +62,33 @@ std::string Mods::load_problem(const std::string& dir, std::string_view manifest
     if (std::string problem = ModManifest::read(manifest_text, manifest); !problem.empty()) return problem;
     if (is_reserved(manifest.id)) return formatted("mod id \"%s\" is reserved", manifest.id);
     if (loaded_.contains(manifest.id)) return formatted("mod id \"%s\" already loaded", manifest.id);
-    std::unique_ptr<ModEntry> made = make_entry(dir, manifest.entry);
-    if (!made && read_file(dir + "/" + manifest.entry))
-        return formatted("entry script %s: scripts cannot be run yet", manifest.entry);
-    if (!made) return formatted("entry script %s not found", manifest.entry);
+    std::string problem;
+    std::unique_ptr<ModEntry> made = make_entry(dir, manifest.entry, problem);
+    if (!made) return problem;
 
     const std::string id = manifest.id, version = manifest.version;
-    auto context = std::make_unique<ModContext>(std::move(manifest), dir, mappings_);
-    ModContext& mod = *context;
+    const auto context = std::make_shared<ModContext>(std::move(manifest), dir, mappings_);
     ModEntry& entry = *made;
-    loaded_[id] = {std::move(context), std::move(made)};
-    entry.mod_init(mod);
-    log_info("mod loaded: %s %s (%s)", id, version, dir);
-    return "";
+    loaded_[id] = {std::move(made), context};
+    entry.mod_init(*context);
+    problem = entry.problem();
+    if (problem.empty())
+        log_info("mod loaded: %s %s (%s)", id, version, dir);
+    else
+        forget(id);
+    return problem;
 }
 
-std::unique_ptr<ModEntry> Mods::make_entry(const std::string& dir, const std::string& entry) const {
+std::unique_ptr<ModEntry> Mods::make_entry(const std::string& dir, const std::string& entry,
+                                           std::string& problem) const {
     const auto found = built_in_.find(entry);
-    return found != built_in_.end() && dir.starts_with(own_folder_ + "/") ? found->second() : nullptr;
+    if (found != built_in_.end() && dir.starts_with(own_folder_ + "/")) return found->second();
+    const std::string path = safe_join(dir, entry);
+    std::optional<std::string> text = path.empty() ? std::nullopt : read_file(path);
+    if (text && make_script) return make_script(std::move(*text), entry);
+    problem = text ? formatted("entry script %s: scripts cannot be run here", entry)
+                   : formatted("entry script %s not found", entry);
+    return nullptr;
 }
 
 void Mods::unload(std::string_view id_text) {
@@ -85,6 +96,10 @@ void Mods::unload(std::string_view id_text) {
     const LoadedMod* mod = find(id);
     if (!mod) return;
     mod->entry->mod_unload();
+    forget(id);
+}
+
+void Mods::forget(const std::string& id) {
     hooks().remove_owner(id);
     settings().undeclare_owner(id);
     std::erase_if(mappings_, [&](const HyperspaceMapping& mapping) { return mapping.owner == id; });

@@ -1,7 +1,7 @@
 // Finds mods, starts them, and lets the game data choose defaults for their settings.
 //
-// A mod is a folder with a "mod.json" below the program's own `mods` or the player's. Only code that is part of the
-// program runs: a mod from the player's folder would have to be a script, and those cannot be run yet.
+// A mod is a folder with a "mod.json" below the program's own `mods` or the player's. Its code is part of the program, or
+// a script in that folder, which `make_script` runs.
 #pragma once
 
 #include "core/hooks.h"
@@ -17,8 +17,8 @@
 inline constexpr Event<const std::vector<std::string>&> mods_loaded{"mods_loaded"};
 
 struct LoadedMod {
-    std::unique_ptr<ModContext> context;
     std::unique_ptr<ModEntry> entry;
+    std::shared_ptr<ModContext> context;
 };
 
 class Mods {
@@ -36,10 +36,14 @@ class Mods {
     bool load_mod(const std::string& dir);
     void unload(std::string_view id);
 
+    /// None: scripts are refused. Set it before the start.
+    MakeScript make_script;
+
     /// None when the mod is not loaded.
     const LoadedMod* find(std::string_view id) const { return loaded_.find(id); }
     /// In the order in which they were loaded.
     std::vector<std::string> order() const { return loaded_.keys(); }
+    /// All that `mod_failed` told.
     const std::vector<std::string>& errors() const { return errors_; }
 
     /// Sets the defaults that mods take from such a file; what was set.
@@ -47,7 +51,10 @@ class Mods {
 
   private:
     std::string load_problem(const std::string& dir, std::string_view manifest_text);
-    std::unique_ptr<ModEntry> make_entry(const std::string& dir, const std::string& entry) const;
+    /// Otherwise `problem` says why there is none.
+    std::unique_ptr<ModEntry> make_entry(const std::string& dir, const std::string& entry, std::string& problem) const;
+    /// Takes back all that the mod registered.
+    void forget(const std::string& id);
     void apply_hyperspace_file(const std::string& path);
     void apply_game_data();
 
@@ -56,6 +63,7 @@ class Mods {
     OrderedMap<std::string, LoadedMod> loaded_;
     std::vector<std::string> errors_;
     std::vector<HyperspaceMapping> mappings_;
+    Subscription failures_;
 };
 
 /// The mods of the running program (see `core/services.h`).

@@ -90,7 +90,7 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
         root + "/5: mod id \"music\" is reserved",
         root + "/6: entry script ../3/bell not found",
         root + "/7: mod.json is not a JSON object",
-        root + "/70: entry script main.lua: scripts cannot be run yet",
+        root + "/70: entry script main.lua: scripts cannot be run here",
         user_folder() + "/mods/z: entry script bell not found",
     };
     CHECK(own.mods.errors() == expected);

@@ -1,0 +1,97 @@
+// The hooks that scripts reach: one word for each, in the `bind_….cpp` that knows the classes it hands out.
+//
+//     hooks.add(boarding, "from, to, member");                // what the arguments are called in the guide
+//     hooks.add(run_started);                                 // objects alone may go by the names of their classes
+//
+// A listener gets the arguments of the hook. A filter gets the value before them, and answers a new one, nothing or
+// `CANCEL`. A rule gets before them what the game would answer.
+#pragma once
+
+#include "mod/mod_context.h"
+#include "script/script_class.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+struct ScriptHook {
+    enum class Kind { EVENT, FILTER, RULE };
+
+    std::string name;
+    Kind kind = Kind::EVENT;
+    std::string arguments; // "ship, weapon"
+    std::function<void(ModContext&, const ScriptFunction&, int priority)> connect;
+};
+
+class ScriptHooks {
+  public:
+    /// All of them.
+    static const ScriptHooks& get();
+
+    const std::vector<ScriptHook>& list() const { return list_; }
+    /// None for an unknown name.
+    const ScriptHook* find(std::string_view name) const;
+
+    template <class... A> void add(const Event<A...>& hook, std::string_view names = "") {
+        const auto connect = [&hook](ModContext& mod, const ScriptFunction& call, int priority) {
+            const auto listener = [call](A... args) {
+                call.script().run([&](lua_State* lua) { call.call(lua, args...); });
+            };
+            mod.listen(hook, listener, priority);
+        };
+        list_.push_back({std::string(hook.name.text), ScriptHook::Kind::EVENT, names_of<A...>(names), connect});
+    }
+
+    template <class T, class... A> void add(const Filter<T, A...>& hook, std::string_view names = "") {
+        const auto connect = [&hook](ModContext& mod, const ScriptFunction& call, int priority) {
+            const auto filter = [&hook, call](const T& value, A... args) {
+                FilterAnswer<T> answer;
+                call.script().run([&](lua_State* lua) {
+                    call.call(lua, value, args...);
+                    if (lua_islightuserdata(lua, -1))
+                        answer = CANCEL;
+                    else if (!lua_isnil(lua, -1))
+                        answer = top_answer(lua, call, hook.name.text, value);
+                });
+                return answer;
+            };
+            mod.add_filter(hook, filter, priority);
+        };
+        list_.push_back({std::string(hook.name.text), ScriptHook::Kind::FILTER, names_of<T, A...>(names), connect});
+    }
+
+    template <class R, class... A> void add(const Rule<R(A...)>& hook, std::string_view names = "") {
+        const auto connect = [&hook](ModContext& mod, const ScriptFunction& call, int) {
+            mod.set_rule(hook, [&hook, call](const auto& otherwise, A... args) {
+                R answer = otherwise(args...);
+                call.script().run([&](lua_State* lua) {
+                    call.call(lua, answer, args...);
+                    if (!lua_isnil(lua, -1)) answer = top_answer(lua, call, hook.name.text, answer);
+                });
+                return answer;
+            });
+        };
+        list_.push_back({std::string(hook.name.text), ScriptHook::Kind::RULE, names_of<R, A...>(names), connect});
+    }
+
+  private:
+    /// In place of `old`, of which a record keeps what the script does not name.
+    template <class T> static T top_answer(lua_State* lua, const ScriptFunction& call, std::string_view hook, T old) {
+        if (!take(lua, -1, old)) refuse_answer(lua, call, hook, wanted<T>());
+        return old;
+    }
+    /// A wrong answer has no line of its own: names the hook, and where the function begins.
+    static void refuse_answer(lua_State* lua, const ScriptFunction& call, std::string_view hook, const char* needed);
+
+    template <class... A> static std::string names_of(std::string_view names) {
+        std::string all(names);
+        if (names.empty()) ((all += (all.empty() ? "" : ", ") + std::string(wanted<std::remove_cvref_t<A>>())), ...);
+        return all;
+    }
+
+    std::vector<ScriptHook> list_;
+};
+
+void add_ship_hooks(ScriptHooks& hooks);
