@@ -92,6 +92,13 @@ class SdlWindow : public Window {
         SDL_SetWindowPosition(window_.get(), room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
     }
     Vec2i screen_size() const override { return {screen().w, screen().h}; }
+    double dpi() const override {
+        constexpr float USUAL = 96;
+        float found = 0;
+        const bool known = has_display() && !SDL_GetDisplayDPI(display(), nullptr, &found, nullptr) && found > 0;
+        return known ? found : USUAL;
+    }
+    void set_title(const std::string& title) override { SDL_SetWindowTitle(window_.get(), title.c_str()); }
     bool full_screen() const override { return SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_FULLSCREEN; }
     void set_full_screen(bool on) override {
         SDL_SetWindowFullscreen(window_.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
@@ -158,9 +165,10 @@ class SdlWindow : public Window {
     }
 
   private:
+    int display() const { return std::max(SDL_GetWindowDisplayIndex(window_.get()), 0); }
     SDL_Rect screen() const {
         SDL_Rect room{};
-        SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window_.get()), 0), &room);
+        SDL_GetDisplayUsableBounds(display(), &room);
         return room;
     }
 

@@ -23,6 +23,9 @@ class Window {
     virtual void set_size(Vec2i size) = 0;
     /// The room for windows, without the bars of the desktop.
     virtual Vec2i screen_size() const = 0;
+    /// Pixels in an inch of the screen, 96 where nobody knows.
+    virtual double dpi() const = 0;
+    virtual void set_title(const std::string& title) = 0;
     virtual bool full_screen() const = 0;
     virtual void set_full_screen(bool on) = 0;
     virtual void set_vsync(bool on) = 0;

@@ -5,6 +5,7 @@
 #include "core/files.h"
 #include "core/services.h"
 #include "engine/audio.h"
+#include "engine/device_preview.h"
 #include "engine/frame_host.h"
 #include "engine/screenshot_watchdog.h"
 #include "engine/sub_view.h"
@@ -119,12 +120,14 @@ int main(int count, char** args) {
     Services services;
     services.make<CommandLine>(count, args);
     if (!has_own_files()) return 1;
-    const auto window = open_window("Ombrel");
+    const std::string title = "Ombrel";
+    const auto window = open_window(title);
     if (!window) return 1;
     if (!window->has_display() && !command_line().has_prefix("--screenshot=")) {
         std::fputs("Ombrel found no display to show itself on.\n", stderr);
         return 1;
     }
+    preview_device(*window, title);
     if (const auto limit = screenshot_time_limit()) {
         window->set_vsync(false);
         end_process_after(*limit);

@@ -22,6 +22,8 @@ class FakeWindow : public Window {
     Vec2i size() const override { return size_; }
     void set_size(Vec2i size) override { size_ = size; }
     Vec2i screen_size() const override { return screen; }
+    double dpi() const override { return 96; }
+    void set_title(const std::string& text) override { title = text; }
     bool full_screen() const override { return full_screen_; }
     void set_full_screen(bool on) override { full_screen_ = on; }
     void set_vsync(bool on) override { vsync = on; }
@@ -43,6 +45,7 @@ class FakeWindow : public Window {
     bool cursor_shown = true;
     bool awake = false;
     std::string opened_folder;
+    std::string title;
     Image cursor;
 
   private:

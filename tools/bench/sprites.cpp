@@ -1,6 +1,7 @@
 // A full battle frame: 1,500 sprites, drawn by software without a display.
 #include "engine/tree.h"
 #include "engine/window.h"
+#include "support/stage.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdlib>
@@ -63,25 +64,7 @@ void sprites_from_images(benchmark::State& state) {
 
 /// The same without the pixels: what the game itself spends.
 void sprites_update_and_lists(benchmark::State& state) {
-    struct Nowhere : Window {
-        bool has_display() const override { return false; }
-        Vec2i size() const override { return {1280, 720}; }
-        void set_size(Vec2i) override {}
-        Vec2i screen_size() const override { return size(); }
-        bool full_screen() const override { return false; }
-        void set_full_screen(bool) override {}
-        void set_vsync(bool) override {}
-        void set_frame_cap(int) override {}
-        void open_folder(const std::string&) override {}
-        bool next_frame_due() override { return true; }
-        void set_cursor(const Image&, Vec2i) override {}
-        void show_cursor(bool) override {}
-        void keep_awake(bool) override {}
-        void poll(Tree&) override {}
-        void show(const Canvas&, const Transform&, Vec2) override {}
-        Image picture(const Canvas&, const Transform&, Vec2) override { return {}; }
-    };
-    Nowhere window;
+    FakeWindow window;
     const auto pictures = make_pictures(300);
     Tree tree(window);
     fill(tree, pictures);
