@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/log.h"
+#include "core/player_files.h"
 #include "core/text.h"
 
 #include <nlohmann/json.hpp>
@@ -49,8 +50,8 @@ std::optional<std::string> take_name(std::string_view& line, char end) {
 }
 
 std::optional<ConfigFile> ConfigFile::load(const std::string& path) {
-    const auto bytes = read_file(path);
-    if (!bytes) return std::nullopt;
+    const auto bytes = read_player_file(path);
+    if (!bytes) return keep_damaged(path), std::nullopt;
     ConfigFile config;
     std::string section;
     int line_number = 0, unreadable = 0, first_unreadable = 0;

@@ -54,10 +54,9 @@ void flush_folder(const fs::path& folder) {
     if (handle) ::fsync(handle.number());
 }
 
-/// Such as /dev/null: a file must not take its place. Nobody may ever read what is written to a pipe. Like
-/// `replace_file` this answers the error, or 0.
+/// Like `replace_file` this answers the error, or 0.
 int write_device(const std::string& path, std::string_view bytes) {
-    const Descriptor device(path, O_WRONLY | O_NONBLOCK);
+    const Descriptor device(path, O_WRONLY);
     return device && write_all(device.number(), bytes) ? 0 : errno;
 }
 
@@ -83,7 +82,8 @@ std::string cause_of(int error) {
     case EACCES:
     case EPERM: return "Ombrel may not write to its folder";
     case EROFS: return "the disk can only be read";
-    case EISDIR: return "a folder lies in its place";
+    case EISDIR:
+    case EEXIST: return "something else lies in its place";
     default: return std::strerror(error);
     }
 }
@@ -109,10 +109,11 @@ bool stays_inside(const fs::path& root, const fs::path& path) {
 }
 }
 
-std::optional<std::string> read_file(const std::string& path) {
+std::optional<std::string> read_file(const std::string& path, uint64_t largest) {
     const Descriptor file(path, O_RDONLY | O_NONBLOCK); // never waits for the other end of a pipe
     struct stat info;
     if (!file || ::fstat(file.number(), &info) != 0 || !S_ISREG(info.st_mode)) return std::nullopt;
+    if (uint64_t(info.st_size) > largest) return std::nullopt;
     std::string bytes(size_t(info.st_size), '\0');
     size_t filled = 0;
     while (filled < bytes.size()) {
@@ -126,7 +127,10 @@ std::optional<std::string> read_file(const std::string& path) {
 
 bool write_file(const std::string& path, std::string_view bytes, std::string* problem) {
     std::error_code error;
-    const int cause = fs::is_other(path, error) ? write_device(path, bytes) : replace_file(path, bytes);
+    const fs::file_status there = fs::status(path, error);
+    const int cause = fs::is_character_file(there) ? write_device(path, bytes)
+                      : fs::is_other(there)        ? EEXIST // nobody may ever read what is written to a pipe
+                                                   : replace_file(path, bytes);
     if (cause == 0) return true;
     log_error("%s could not be written: %s", path, std::strerror(cause));
     if (problem) *problem = cause_of(cause);
@@ -143,10 +147,10 @@ bool flush_volume(const std::string& folder) {
 #endif
 }
 
-void keep_damaged(const std::string& path) {
-    std::error_code error;
-    fs::copy_file(path, path + ".damaged", fs::copy_options::overwrite_existing, error);
-    if (error) log_error("%s.damaged could not be written: %s", path, error.message());
+bool is_half_written(std::string_view name) {
+    const std::vector<std::string_view> parts = split(name, ".");
+    const bool has_process = parts.size() > 2 && parse_int(parts[parts.size() - 2]) > 0;
+    return has_process && parts.back() == "new";
 }
 
 std::vector<std::string> list_folder(const std::string& path) {

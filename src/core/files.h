@@ -1,22 +1,23 @@
 // Files and the few places where the program looks for them. Nothing here throws; problems are logged with the path.
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-/// The whole file; none when it is missing, no plain file, or cannot be read to its end.
-std::optional<std::string> read_file(const std::string& path);
+/// The whole file; none when it is missing, no plain file, larger than so many bytes, or cannot be read to its end.
+std::optional<std::string> read_file(const std::string& path, uint64_t largest = UINT64_MAX);
 /// Writes the whole file or leaves the old one as it was: a new file beside it, flushed to disk, takes its place.
 /// Makes missing folders. False, with an error in the log, when anything fails; `problem` then says why, for the player.
-/// A device is written to, not replaced.
+/// A device such as /dev/null is written to, not replaced.
 bool write_file(const std::string& path, std::string_view bytes, std::string* problem = nullptr);
 /// Brings all that was written to the folder's volume to the disk: once for many files, where `write_file` would take
 /// long for each. False when some of it could not be written.
 bool flush_volume(const std::string& folder);
-/// Keeps a copy of a damaged file as "PATH.damaged", before anything writes over it.
-void keep_damaged(const std::string& path);
+/// Whether `write_file` was killed before a file of this name had its own.
+bool is_half_written(std::string_view name);
 /// The names in a folder, hidden ones too, in the order of their bytes; empty when it cannot be read.
 std::vector<std::string> list_folder(const std::string& path);
 

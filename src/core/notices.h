@@ -3,7 +3,6 @@
 
 #include <deque>
 #include <string>
-#include <string_view>
 
 class Notices {
   public:
@@ -15,6 +14,3 @@ class Notices {
 
 /// Those of the running program (see `core/services.h`).
 Notices& notices();
-
-/// `write_file` for what the player would miss. When it fails they are told, too: `what` ("Your profile"), and why.
-bool write_or_tell(const std::string& path, std::string_view bytes, std::string_view what);

@@ -8,6 +8,7 @@ namespace {
 constexpr std::string_view HEAD = "OMBREL1\n";
 constexpr int DEEPEST = 1024;        // nested lists and maps; deeper ones could overflow the stack
 constexpr int MOST_ENTRIES = 100000; // of one map, whose keys are looked up one by one
+constexpr int MOST_VALUES = 1000000; // one that takes a byte here takes 65 in memory
 
 enum Kind : uint8_t { NONE, NO, YES, WHOLE, REAL, TEXT, POINT, WHOLE_POINT, RECT, COLOR, LIST, MAP };
 
@@ -86,6 +87,7 @@ class Reader {
 
   private:
     Value read() {
+        if (++values_ > MOST_VALUES) return fail("there are too many values");
         switch (byte()) {
         case NONE: return {};
         case NO: return false;
@@ -182,6 +184,7 @@ class Reader {
 
     std::string_view left_;
     int depth_ = 0;
+    int values_ = 0;
 };
 }
 

@@ -71,7 +71,9 @@ void add_menus(GameScreen& screen) {
 void open_menu(GameScreen& screen) {
     if (screen.pause_menu->visible) return;
     screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
-    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name);
+    screen.pauses.hand_over(PauseCause::FOCUS, PauseCause::MENU); // the window was closed without the keyboard
+    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name,
+                            screen.run && save_game().persist);
 }
 
 void open_mod_options(GameScreen& screen) {
@@ -81,8 +83,9 @@ void open_mod_options(GameScreen& screen) {
 }
 
 void obey_menu(GameScreen& screen, std::string_view command) {
-    if (command == "continue") return screen.pauses.end(screen.combat->paused, PauseCause::MENU);
     if (command == "options") return screen.game_options_window->open();
+    save_game().last_error.clear(); // the menu is left: whoever tries again is told again
+    if (command == "continue") return screen.pauses.end(screen.combat->paused, PauseCause::MENU);
     if (command == "reset" || command == "restart") return start_again(screen);
     game_start().open_hangar = command == "hangar";
     leave(screen, command);

@@ -60,7 +60,10 @@ void GameScreen::entered() {
     const bool goes_on = RunState::current() != nullptr;
     if (start.run_mode) run = take_run();
     build_game(*this);
-    if (!goes_on) keep_run_copy(*this);
+    if (goes_on)
+        combat->paused = true; // until the player has looked
+    else
+        keep_run_copy(*this);
     watch_focus(*this);
     save_at_close(*this);
     apply_battle_switches(*this);

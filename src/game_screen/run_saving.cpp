@@ -15,7 +15,7 @@ bool save_run_now(const GameScreen& screen) {
     const bool up_to_date = screen.built_for == BuiltFor::now(*screen.run);
     SaveGame& file = save_game();
     const bool saved = file.save_run(*screen.run, up_to_date ? screen.combat.get() : nullptr, game_start().run_setup);
-    profile_slots().save_current();
+    if (!profile_slots().save_at_end() && file.last_error.empty()) file.last_error = "Your profile could not be saved.";
     return saved || file.last_error.empty();
 }
 
@@ -37,5 +37,7 @@ void save_at_close(GameScreen& screen) {
 }
 
 void keep_run_copy(const GameScreen& screen) {
-    if (screen.run) save_game().keep_copy(*screen.run, game_start().run_setup);
+    if (!screen.run) return;
+    profile_slots().save_current(); // or what the campaign has won would be missing after a crash
+    save_game().keep_copy(*screen.run, game_start().run_setup);
 }

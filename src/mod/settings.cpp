@@ -4,7 +4,7 @@
 #include "core/config_file.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "core/notices.h"
+#include "core/player_files.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "mod/plain_value.h"

@@ -3,6 +3,8 @@
 #include "battle/music_director.h"
 #include "core/command_line.h"
 #include "core/files.h"
+#include "core/notices.h"
+#include "core/player_files.h"
 #include "core/services.h"
 #include "engine/audio.h"
 #include "engine/device_preview.h"
@@ -19,6 +21,7 @@
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
 #include "profile/game_options.h"
+#include "profile/profile_slots.h"
 #include "profile/profile_tracker.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
@@ -62,6 +65,8 @@ void make_sound(Services& services, bool has_display) {
 /// services.
 void make_game_services(Services& services, Window& window) {
     services.make<UserDataMigration>(window.has_display());
+    if (!services.make<PlayerFiles>().claim() && window.has_display())
+        notices().say("Ombrel is open in another window already. You can play here, but nothing will be kept.");
     services.make<Hooks>();
     make_sound(services, window.has_display());
     services.make<GameOptions>().applier = [applier = OptionsApplier(window)](const GameOptions& options) mutable {
@@ -85,9 +90,9 @@ void add_screen(Node& root) {
     stage.add<TooltipLayer>();
 }
 
-/// But not while a campaign could not be saved: its player has just been told.
+/// But not while a campaign or a profile could not be saved: its player has just been told.
 void close(Tree& tree) {
-    if (!RunState::current() || save_game().last_error.empty()) tree.quit();
+    if (RunState::current() ? save_game().last_error.empty() : profile_slots().save_at_end()) tree.quit();
 }
 
 /// One frame, as soon as it is due.

@@ -1,9 +1,8 @@
 #include "profile/player_profile.h"
 
 #include "core/fields.h"
-#include "core/files.h"
 #include "core/log.h"
-#include "core/notices.h"
+#include "core/player_files.h"
 #include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "profile/achievement_tracker.h"
@@ -33,6 +32,9 @@ PlayerProfile checked(const Value& saved) {
     PlayerProfile profile;
     load_fields(saved, profile, {.largest = LARGEST});
     if (const Value* seed = saved.find("closed_run")) from_value(*seed, profile.closed_run); // any number
+    int version = 0;
+    if (const Value* wrote = saved.find("version")) from_value(*wrote, version);
+    profile.newer = version > PlayerProfile::VERSION;
     profile.unlocked[PlayerProfile::layout_key(0, 0)] = true;
     profile.crew_records.resize(PlayerProfile::CREW_RECORDS.size());
     keep_known_difficulties(profile);
@@ -42,7 +44,7 @@ PlayerProfile checked(const Value& saved) {
 std::optional<PlayerProfile> read_profile(const std::string& path) {
     std::error_code error;
     if (!std::filesystem::exists(path, error)) return PlayerProfile();
-    const std::optional<std::string> bytes = read_file(path);
+    const std::optional<std::string> bytes = read_player_file(path);
     std::string problem = "it cannot be read";
     const std::optional<Value> saved = bytes ? from_bytes(*bytes, problem) : std::nullopt;
     if (saved) {
@@ -68,6 +70,7 @@ PlayerProfile PlayerProfile::load_file(const std::string& path) {
 }
 
 bool PlayerProfile::save_file(const std::string& path) const {
+    if (newer) return false;
     Value saved = save_fields(*this);
     Value::Map& entries = *saved.as<Value::Map>();
     entries.append("kind", KIND);

@@ -40,6 +40,7 @@ class PlayerProfile final : public Trophies {
     /// Of a newcomer, when there is no such file; one that cannot be read is kept beside it. Unlocks what earlier
     /// versions would not have unlocked.
     static PlayerProfile load_file(const std::string& path);
+    /// False when it failed, and the player was told; or for a `newer` one.
     bool save_file(const std::string& path) const;
     /// With something of everything, for pictures.
     static PlayerProfile demo();
@@ -100,6 +101,7 @@ class PlayerProfile final : public Trophies {
     std::optional<int64_t> closed_run{};
 
     // Only in memory.
+    bool newer = false; // of a later version of the program: written back, it would lose what this one does not know
     std::set<std::string, std::less<>> fresh{}; // see `is_new`
     std::optional<int> new_high{};              // the place of the last run in `top_scores`
 

@@ -6,6 +6,7 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "core/notices.h"
+#include "core/player_files.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "profile/save_game.h"
@@ -48,8 +49,8 @@ std::string ProfileSlots::save_path(int slot) { return file_of("continue", slot)
 
 void ProfileSlots::start() {
     // What is new in the profile stays new while the program runs.
-    if (std::exchange(persist, true)) return save_game().take_back_waiting();
-    save_game().persist = true;
+    if (std::exchange(started_, true)) return save_game().take_back_waiting();
+    save_game().persist = persist = player_files().ours();
     for (int slot = 0; slot < COUNT; ++slot) {
         save_game().path = save_path(slot);
         save_game().take_back_copy();
@@ -73,6 +74,11 @@ PlayerProfile& ProfileSlots::current() {
 
 bool ProfileSlots::save_current() { return persist && current().save_file(profile_path(active_)); }
 
+bool ProfileSlots::save_at_end() {
+    const size_t told = notices().waiting.size();
+    return save_current() || notices().waiting.size() == told;
+}
+
 void ProfileSlots::select(int slot) {
     use(slot);
     write_choice();
@@ -82,6 +88,9 @@ void ProfileSlots::use(int slot) {
     active_ = std::clamp(slot, 0, COUNT - 1);
     current_.reset();
     save_game().path = save_path(active_);
+    save_game().persist = persist && !current().newer;
+    if (current().newer)
+        notices().say("A newer version of Ombrel wrote this profile. You can play with it, but nothing will be kept.");
     if (const auto& dead = current().closed_run) save_game().remove_dead(*dead);
     save_game().take_back_waiting();
 }

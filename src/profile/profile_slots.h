@@ -16,8 +16,10 @@ class ProfileSlots {
     void start();
     /// The profile of the active slot, read when it is first asked for.
     PlayerProfile& current();
-    /// False when nothing may be written, or when it failed: the log says why.
+    /// False when nothing may be written, or when it failed: then the player is told.
     bool save_current();
+    /// Before the program ends. False when the player has only now been told that it failed, and may want to stay.
+    bool save_at_end();
     void select(int slot);
 
     int active() const { return active_; }
@@ -32,12 +34,13 @@ class ProfileSlots {
     static std::string profile_path(int slot);
     static std::string save_path(int slot);
 
-    bool persist = false;
+    bool persist = false; // whether files are written: not by a second window
 
   private:
     void use(int slot);
     void write_choice() const;
 
+    bool started_ = false;
     int active_ = 0;
     std::optional<PlayerProfile> current_;
 };

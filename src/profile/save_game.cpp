@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/log.h"
+#include "core/player_files.h"
 #include "core/services.h"
 #include "profile/run_save.h"
 #include "run/run_hooks.h"
@@ -17,7 +18,7 @@ constexpr const char* WAITING = ".waiting"; // and a number
 constexpr int AFTER_PROFILE = 10;           // which remembers the run before its file goes
 
 std::optional<Value> content_of(const std::string& path, std::string& problem) {
-    const std::optional<std::string> bytes = read_file(path);
+    const std::optional<std::string> bytes = read_player_file(path);
     if (!bytes) return problem = "its file cannot be read", std::nullopt;
     std::optional<Value> saved = from_bytes(*bytes, problem);
     if (!saved) problem = formatted("its file is damaged (%s)", problem);
@@ -40,7 +41,7 @@ SaveGame::SaveGame()
           hooks().listen(run_ended, "saves", AFTER_PROFILE, [this](RunState&, const std::string&) { remove(); })) {}
 
 void SaveGame::take_back_copy() const {
-    if (exists()) return;
+    if (!persist || exists()) return;
     std::error_code error;
     fs::rename(copy(), path, error);
     if (!error) log_info("the last campaign was interrupted: it can be continued");
@@ -55,7 +56,7 @@ bool SaveGame::save_run(RunState& run, Combat* fight, const std::optional<RunSet
     last_error.clear();
     if (!persist || !run.over.empty()) return false;
     std::string problem;
-    if (!write_file(path, to_bytes(RunSave::build(run, fight, setup)), &problem)) {
+    if (!write_player_file(path, to_bytes(RunSave::build(run, fight, setup)), problem)) {
         last_error = formatted("Your campaign could not be saved: %s.", problem);
         return false;
     }
@@ -65,7 +66,8 @@ bool SaveGame::save_run(RunState& run, Combat* fight, const std::optional<RunSet
 }
 
 void SaveGame::keep_copy(RunState& run, const std::optional<RunSetup>& setup) const {
-    if (persist && run.over.empty()) write_file(copy(), to_bytes(RunSave::build(run, nullptr, setup)));
+    std::string problem; // is in the log: whoever leaves the game is told
+    if (persist && run.over.empty()) write_player_file(copy(), to_bytes(RunSave::build(run, nullptr, setup)), problem);
 }
 
 std::optional<Value> SaveGame::read(std::string& problem) const { return campaign_at(path, problem); }
@@ -123,12 +125,7 @@ std::vector<std::string> waiting_saves(const std::string& path) {
 }
 
 void remove_player_file(const std::string& path) {
-    const fs::path own(path);
-    const std::string name = own.filename().string();
     std::error_code error;
-    for (const std::string& found : list_folder(own.parent_path().string())) {
-        const bool half_written = found.starts_with(name + ".") && found.ends_with(".new"); // by a killed program
-        if (found == name + ".last" || half_written) fs::remove(own.parent_path() / found, error);
-    }
-    fs::remove(own, error); // last: as long as it is there, the copy does not come back
+    fs::remove(path + ".last", error);
+    fs::remove(path, error); // last: as long as it is there, the copy does not come back
 }

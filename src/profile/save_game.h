@@ -56,7 +56,7 @@ class SaveGame {
 
 /// The files of campaigns that once were at this path, and wait until they can go on.
 std::vector<std::string> waiting_saves(const std::string& path);
-/// Deletes a file of the player's, the copy for a crash, and what a killed program left half written.
+/// Deletes a file of the player's, and the copy for a crash.
 void remove_player_file(const std::string& path);
 
 /// That of the running program (see `core/services.h`).

@@ -53,7 +53,7 @@ PauseMenuView::PauseMenuView(std::shared_ptr<const Trophies> won)
     set_size(HudLayout::FRAME);
 }
 
-void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint) {
+void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, bool saves) {
     const int level = std::clamp(int(difficulty), 0, int(DIFFICULTIES.size()) - 1);
     face_->difficulty = HudDraw::txt(DIFFICULTIES[size_t(level)]);
     face_->content = HudDraw::txt(qe_on ? "advanced_on_button" : "advanced_off_button");
@@ -64,18 +64,19 @@ void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view shi
     face_->hovered_achievement = -1;
     face_->hover.clear();
     face_->message.clear();
-    label_buttons();
+    label_buttons(saves);
     close_question();
     visible = true;
 }
 
-void PauseMenuView::label_buttons() {
+void PauseMenuView::label_buttons(bool saves) {
     const PauseMenuLayout& layout = face_->layout;
     face_->buttons.clear();
     for (const Place& place : PLACES)
         face_->buttons[place.name] = {
             .rect = {layout.menu + Vec2(BUTTON_X, place.y), {layout.menu_width - 2 * BUTTON_X, BUTTON_HEIGHT}},
             .label = label_of(place.name)};
+    if (!saves) face_->buttons["save"].label = HudDraw::txt("gameover_button_quit");
 }
 
 void PauseMenuView::say(std::string_view text) { face_->message = text; }

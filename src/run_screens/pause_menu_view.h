@@ -22,7 +22,8 @@ class PauseMenuView : public Widget {
   public:
     explicit PauseMenuView(std::shared_ptr<const Trophies> won);
 
-    void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint);
+    /// `saves`: whoever leaves finds the battle again.
+    void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, bool saves);
     /// A line below the menu, until it is opened again.
     void say(std::string_view text);
     Signal<const std::string&> command;
@@ -39,7 +40,7 @@ class PauseMenuView : public Widget {
     Rect touch_group() const;
 
   private:
-    void label_buttons();
+    void label_buttons(bool saves);
     void hover(const std::string& name);
     void ask(const std::string& name);
     std::string answer(Vec2 at);

@@ -1,6 +1,7 @@
 #include "title/profile_view.h"
 
 #include "core/format.h"
+#include "core/player_files.h"
 #include "engine/canvas.h"
 #include "gamedata/achievement_list.h"
 #include "kit/hud_draw.h"
@@ -76,8 +77,11 @@ void ProfileView::lay_out_panel() {
         const bool active = i == profile_slots().active();
         add_button("select:", active ? ButtonState::SELECTED : ButtonState::ON,
                    active ? "profile_active" : "profile_select");
-        add_button("unlock:", slot.unlocked < 100 ? ButtonState::ON : ButtonState::OFF, "profile_unlock_all");
-        add_button("delete:", slot.used || slot.has_run ? ButtonState::ON : ButtonState::OFF, "profile_delete");
+        const auto changes = [](bool offered) {
+            return offered && player_files().ours() ? ButtonState::ON : ButtonState::OFF;
+        };
+        add_button("unlock:", changes(slot.unlocked < 100), "profile_unlock_all");
+        add_button("delete:", changes(slot.used || slot.has_run), "profile_delete");
     }
     buttons_["close"] = {.rect = {PANEL.center().x - 70, PANEL.end().y - 44, 140, 28},
                          .label = HudDraw::txt("profile_close"),

@@ -122,10 +122,10 @@ void TitleScene::add_views() {
 std::shared_ptr<InputProfile> TitleScene::prepare_input() {
     read_input_switches();
     title_ = std::make_shared<TitleState>();
-    title_->has_save = [] { return save_game().exists(); };
-    title_->loses_save = [] {
+    title_->has_save = [] { return save_game().persist && save_game().exists(); };
+    title_->loses_save = [this] {
         std::string problem;
-        return save_game().read(problem).has_value(); // one that cannot go on is kept
+        return title_->has_save() && save_game().read(problem); // one that cannot go on is kept
     };
     title_->profile_unlocked = [](int ship, int type) { return player_profile().is_unlocked(ship, type); };
     auto input = std::make_shared<InputProfile>();
@@ -190,7 +190,9 @@ void TitleScene::obey(TitleState::Command command) {
     case Command::OPTIONS: return options_->open();
     case Command::STATS: return records_->open();
     case Command::CREDITS: return credits_->start();
-    case Command::QUIT: return tree()->quit();
+    case Command::QUIT:
+        if (profile_slots().save_at_end()) tree()->quit();
+        return;
     case Command::START:
         save_game().make_room();
         begin_campaign(title_->run_setup());

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <limits>
 #include <sys/resource.h>
+#include <sys/stat.h>
 
 namespace fs = std::filesystem;
 
@@ -51,11 +52,18 @@ TEST_CASE("a write that fails half-way leaves the old file whole and says so") {
     CHECK(read_file(path) == "new");
 }
 
-TEST_CASE("only plain files are read") {
+TEST_CASE("only plain files are read, and a pipe is not written to") {
     const TemporaryFolder folder;
     CHECK_FALSE(read_file(folder.path.string()).has_value());
     CHECK_FALSE(read_file(folder / "missing").has_value());
     CHECK_FALSE(read_file("/dev/zero").has_value());
+    const std::string pipe = folder / "pipe";
+    REQUIRE(mkfifo(pipe.c_str(), 0600) == 0);
+    const LogCapture quiet;
+    CHECK_FALSE((read_file(pipe) || write_file(pipe, "would wait for a reader")));
+    CHECK(write_file("/dev/null", "nobody misses it"));
+    folder.write("large", "12345");
+    CHECK((read_file(folder / "large", 5) && !read_file(folder / "large", 4)));
 }
 
 TEST_CASE("a path from outside cannot leave its root") {

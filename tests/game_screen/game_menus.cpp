@@ -4,7 +4,9 @@
 #include "combat/combat.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
+#include "game_screen/run_saving.h"
 #include "profile/game_options.h"
+#include "profile/profile_slots.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
@@ -163,12 +165,16 @@ TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, 
     SaveGame& file = save_game();
     file.persist = true;
     const std::string good = std::exchange(file.path, "/dev/null/continue.sav");
+    open_menu(stage.game);
     obey_menu(stage.game, "save");
     CHECK((!stage.tree.quitting() && !file.last_error.empty() && RunState::current()));
     stage.key(Key::ESCAPE);
-    file.last_error.clear();
+    stage.window.display = true;
+    stage.tree.focus_changed.emit(false);
     stage.tree.close_asked.emit();
-    CHECK((stage.game.pause_menu->visible && !file.last_error.empty())); // the window stays open
+    CHECK((stage.game.pause_menu->visible && !file.last_error.empty())); // told again: the window stays open
+    stage.tree.focus_changed.emit(true);
+    CHECK(stage.game.combat->paused);
     stage.tree.close_asked.emit();
     CHECK(file.last_error.empty()); // and closes
     file.path = good;
@@ -179,4 +185,14 @@ TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, 
     CHECK((stage.tree.quitting() && file.exists() && !RunState::current()));
     obey_menu(stage.game, "hangar"); // given up
     CHECK_FALSE(file.exists());
+}
+
+TEST_CASE("after a crash the campaign comes back with all that it had won") {
+    RunStage stage({"--close-dialogs"});
+    save_game().persist = profile_slots().persist = true;
+    player_profile().earn("ACH_WIN_EASY", 0, false);
+    keep_run_copy(stage.game);
+    save_game().take_back_copy();
+    CHECK((save_game().exists() &&
+           PlayerProfile::load_file(ProfileSlots::profile_path(0)).has_achievement("ACH_WIN_EASY")));
 }

@@ -37,6 +37,8 @@ TEST_CASE("whoever cannot keep a profile or options is told which, and why") {
     std::filesystem::create_directories(GameOptions::path() + "/in the way");
     game_options().persist = true;
     game_options().cycle("vsync");
-    CHECK(notices().waiting == std::deque<std::string>{"Your profile could not be saved: a folder lies in its place.",
-                                                       "Your options could not be saved: a folder lies in its place."});
+    CHECK(profile_slots().save_at_end()); // told already
+    CHECK(notices().waiting ==
+          std::deque<std::string>{"Your profile could not be saved: something else lies in its place.",
+                                  "Your options could not be saved: something else lies in its place."});
 }

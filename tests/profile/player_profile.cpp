@@ -2,6 +2,7 @@
 
 #include "core/fields.h"
 #include "core/files.h"
+#include "core/notices.h"
 #include "gamedata/player_ships.h"
 #include "profile/achievement_tracker.h"
 #include "profile/profile_slots.h"
@@ -115,6 +116,21 @@ TEST_CASE("three players, each with a profile and a run") {
     CHECK((next_start.active() == 2 && next_start.current().games_played == 3));
     slots.wipe(2);
     CHECK((!slots.used(2) && player_profile().games_played == 0));
+}
+
+TEST_CASE("a profile of a newer version is played, and stays as it is") {
+    Value newer = save_fields(PlayerProfile::demo());
+    newer.as<Value::Map>()->append("kind", PlayerProfile::KIND);
+    newer.as<Value::Map>()->append("version", PlayerProfile::VERSION + 1);
+    newer.as<Value::Map>()->append("medals", 7);
+    profile_slots().start();
+    write_file(ProfileSlots::profile_path(1), to_bytes(newer));
+    profile_slots().select(1);
+    CHECK((player_profile().is_unlocked(7, 0) && notices().waiting.size() == 1));
+    CHECK_FALSE((profile_slots().save_current() || save_game().persist));
+    CHECK(read_file(ProfileSlots::profile_path(1)) == to_bytes(newer));
+    profile_slots().select(0);
+    CHECK((profile_slots().save_current() && save_game().persist));
 }
 
 TEST_CASE("a run counts for the profile once, however it ends") {

@@ -15,7 +15,7 @@ struct MenuStage : SampleData, Stage {
         menu.command.connect(menu, [this](const std::string& name) { told += name + " "; });
         open();
     }
-    void open() { menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD"); }
+    void open() { menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD", true); }
     std::string choose(const std::string& button) { return menu.click(menu.buttons().find(button)->rect.center()); }
     /// The question lies in the middle of the frame, its buttons left and right of that.
     std::string answer(bool yes) { return menu.click({yes ? 620.0 : 665.0, 378}); }

@@ -1,9 +1,12 @@
 #include "title/title_scene.h"
 
+#include "combat/combat.h"
 #include "core/files.h"
 #include "core/notices.h"
+#include "core/player_files.h"
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
+#include "game_screen/game_menus.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/input_mode.h"
 #include "profile/run_save.h"
@@ -11,6 +14,7 @@
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/credit_screen.h"
+#include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
 #include "support/game_stage.h"
 #include "title/hangar/hangar_controls.h"
@@ -99,8 +103,13 @@ TEST_CASE_FIXTURE(Title, "a saved campaign is given up when the player says so, 
     CHECK((shows<HangarView>() && save_game().exists()));
     key(Key::ESCAPE);
     frame();
-    CHECK(offers("continue"));
+    const std::string waits = *read_file(save_game().path);
+    choose("continue");
+    run(0.1);
+    CHECK(piece<GameScreen>().combat->paused); // until the player has looked
 
+    RunState::current().reset();
+    write_file(save_game().path, waits);
     game_start().open_hangar = true; // after a single battle
     enter();
     launch();
@@ -122,6 +131,24 @@ TEST_CASE_FIXTURE(Title, "a campaign that cannot go on says why, and no other on
     launch();
     CHECK((shows<GameScreen>() && !save_game().exists()));
     CHECK(read_file(waiting_saves(save_game().path).at(0)) == theirs);
+}
+
+TEST_CASE("a second window plays beside the first one's campaign, and leaves it alone") {
+    PlayerFiles first;
+    REQUIRE(first.claim());
+    write_file(save_game().path, "of the first window");
+    CHECK_FALSE(player_files().claim());
+    Title stage;
+    CHECK_FALSE(stage.offers("continue"));
+    stage.choose("campaign");
+    stage.launch();
+    GameScreen& game = stage.piece<GameScreen>();
+    open_menu(game);
+    CHECK(game.pause_menu->buttons().find("save")->label == "QUIT");
+    obey_menu(game, "save");
+    CHECK(stage.tree.quitting());
+    CHECK(list_folder(user_folder()) == std::vector<std::string>{"continue.sav", "in_use.lock"});
+    CHECK(read_file(save_game().path) == "of the first window");
 }
 
 TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds the title as it was") {

@@ -1,0 +1,63 @@
+#include "core/player_files.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/notices.h"
+#include "core/services.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/file.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+PlayerFiles& player_files() { return service<PlayerFiles>(); }
+
+bool PlayerFiles::claim() {
+    const std::string folder = user_folder();
+    std::error_code error;
+    fs::create_directories(folder, error);
+    lock_ = ::open((folder + "/in_use.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+    const bool taken = lock_ >= 0 && ::flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    ours_ = !taken; // also where the file system knows no locks
+    if (ours_)
+        for (const std::string& name : list_folder(folder))
+            if (is_half_written(name)) fs::remove(folder + "/" + name, error);
+    return ours_;
+}
+
+PlayerFiles::~PlayerFiles() {
+    if (lock_ >= 0) ::close(lock_);
+}
+
+std::optional<std::string> read_player_file(const std::string& path) { return read_file(path, PlayerFiles::LARGEST); }
+
+bool write_player_file(const std::string& path, std::string_view bytes, std::string& problem) {
+    problem.clear();
+    if (!player_files().ours()) return false;
+    if (bytes.size() <= PlayerFiles::LARGEST) return write_file(path, bytes, &problem);
+    problem = "it is too large";
+    log_error("%s could not be written: %s", path, problem);
+    return false;
+}
+
+bool write_or_tell(const std::string& path, std::string_view bytes, std::string_view what) {
+    std::string problem;
+    const bool written = write_player_file(path, bytes, problem);
+    if (!problem.empty()) notices().say(formatted("%s could not be saved: %s.", what, problem));
+    return written;
+}
+
+void keep_damaged(const std::string& path) {
+    const std::string kept = path + ".damaged";
+    std::error_code error;
+    if (!fs::is_regular_file(path, error) || !player_files().ours()) return;
+    if (fs::file_size(path, error) > PlayerFiles::LARGEST)
+        fs::rename(path, kept, error); // a copy might fill the disk
+    else
+        fs::copy_file(path, kept, fs::copy_options::overwrite_existing, error);
+    if (error) log_error("%s could not be written: %s", kept, error.message());
+}

@@ -1,0 +1,36 @@
+#include "core/player_files.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/notices.h"
+
+#include <doctest/doctest.h>
+#include <filesystem>
+
+TEST_CASE("one window has the player's files: it clears what was left half written, and the next one writes nothing") {
+    const std::string file = user_folder() + "/options.cfg", left = user_folder() + "/continue.sav.4711.new";
+    std::string problem;
+    CHECK(write_player_file(left, "half", problem));
+    {
+        PlayerFiles first;
+        CHECK((first.claim() && !read_player_file(left)));
+        CHECK(write_player_file(left, "half", problem));
+        CHECK_FALSE(player_files().claim());
+        CHECK(read_player_file(left));
+        CHECK_FALSE(write_or_tell(file, "new", "Your options"));
+        CHECK((notices().waiting.empty() && !read_player_file(file)));
+    }
+    CHECK(PlayerFiles().claim());
+}
+
+TEST_CASE("what is far too large is neither read nor written, and moved aside") {
+    const LogCapture quiet;
+    const std::string file = user_folder() + "/profile.sav";
+    CHECK(write_or_tell(file, "", "Your profile"));
+    std::filesystem::resize_file(file, uint64_t(1) << 40); // takes no room on the disk
+    CHECK_FALSE(read_player_file(file));
+    keep_damaged(file);
+    CHECK((std::filesystem::exists(file + ".damaged") && !std::filesystem::exists(file)));
+    CHECK_FALSE(write_or_tell(file, std::string(PlayerFiles::LARGEST + 1, ' '), "Your profile"));
+    CHECK(notices().waiting.front() == "Your profile could not be saved: it is too large.");
+}
