@@ -24,8 +24,7 @@ void JumpLook::draw(Canvas& canvas, Vec2 at, double scale, std::string_view labe
     canvas.reset_transform();
 }
 
-std::string JumpLook::label() {
-    constexpr std::string_view ID = "button_jump";
-    const std::string text = HudDraw::txt(ID);
-    return text.empty() || text == ID ? "JUMP" : text;
+std::string JumpLook::label(std::string_view id, std::string_view otherwise) {
+    const std::string text = HudDraw::txt(id);
+    return text.empty() || text == id ? std::string(otherwise) : text;
 }

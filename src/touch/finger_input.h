@@ -1,19 +1,24 @@
 // What fingers do in a battle: taps, a finger that holds while another takes power or draws a box, and the buttons that
-// stand for keys.
+// stand for keys. While the player chooses a target, or what selected crew shall do, the battle waits.
 #pragma once
 
+#include "core/handle.h"
 #include "engine/input_event.h"
 #include "touch/plan.h"
 
+#include <memory>
 #include <vector>
 
 class GameScreen;
 class Node;
+class TouchButtons;
+class TouchGestures;
+class TouchPowerToggle;
 
 class FingerInput {
   public:
-    explicit FingerInput(GameScreen& screen)
-        : screen_(screen) {}
+    explicit FingerInput(GameScreen& screen);
+    ~FingerInput();
 
     /// A layout was made: PAUSE, CANCEL and the power toggle go to their places.
     void show(const Measures& now, const Plan& plan);
@@ -32,6 +37,32 @@ class FingerInput {
     bool press(Vec2 at);
     void release(Vec2 at);
 
+    /// Another finger gives the first one a new meaning: whatever it has pressed must forget it.
+    void cancel_first_tap();
+    /// Second fingers slide the scene now, and take no power.
+    bool scene_slides = false;
+
   private:
+    TouchGestures& gestures();
+    bool on_hud(Vec2 at) const;
+    bool aiming() const;
+    bool takes() const;
+
+    void wait_for_choice();
+    void end_wait();
+    void show_controls();
+    bool press_button(Vec2 at);
+    bool press_toggle(Vec2 at);
+    void cancel_all();
+    void tap_to_take(Vec2 at);
+
     GameScreen& screen_;
+    std::unique_ptr<TouchGestures> gestures_; // of one build of the screen
+    Handle<TouchButtons> buttons_;
+    Handle<TouchPowerToggle> toggle_;
+    bool toggle_placed_ = false;   // the layout has room for it
+    bool choosing_ = false;        // the battle waits, or the player let it go on
+    bool press_taken_ = false;     // by a button here, which also gets the release
+    bool release_is_done_ = false; // the first finger's tap was cancelled, and with it its release
+    bool injecting_ = false;       // events come from here, not from a finger
 };

@@ -9,12 +9,18 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/scenario.h"
 #include "hud/tooltips/tooltip_layer.h"
+#include "kit/input_mode.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 #include "title/game_start.h"
 
 #include <string>
+
+/// The first base of a stage that is played by fingers.
+struct ByFingers {
+    ByFingers() { set_input_mode(InputMode::TOUCH); }
+};
 
 class GameStage : SampleData, public Stage {
   public:

@@ -70,6 +70,11 @@ class Stage {
     bool release(Vec2 at, MouseButton button = MouseButton::LEFT);
     bool click(Vec2 at, MouseButton button = MouseButton::LEFT);
     bool key(Key key, char32_t character = 0);
+    // The first finger is 0.
+    bool touch(Vec2 at, int finger = 0);
+    bool lift(Vec2 at, int finger = 0);
+    bool drag(Vec2 to, Vec2 moved, int finger = 0);
+    void tap(Vec2 at, int finger = 0);
 
     /// What the last frame drew, in drawing order, with what sub-views show in their place. All on the canvas.
     std::vector<DrawItem> drawn() const;

@@ -74,7 +74,7 @@ void SystemPowerColumn::touch(InputEvent& event) {
     if (event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return;
     event.handled = true;
     const bool was_pressed = std::exchange(pressed_, event.pressed);
-    if (event.pressed || !was_pressed || !SYMBOL.contains(event.at)) return;
+    if (event.pressed || !was_pressed || !hit_rect().contains(event.at)) return;
     (TouchPowerToggle::removing() ? decrease_requested : increase_requested).emit();
 }
 

@@ -35,6 +35,17 @@ bool Stage::key(Key key, char32_t character) {
     return tree.input().push(InputEvent::key_release(key)) || taken;
 }
 
+bool Stage::touch(Vec2 at, int finger) { return tree.input().push(InputEvent::touch(at, true, finger)); }
+
+bool Stage::lift(Vec2 at, int finger) { return tree.input().push(InputEvent::touch(at, false, finger)); }
+
+bool Stage::drag(Vec2 to, Vec2 moved, int finger) { return tree.input().push(InputEvent::drag(to, moved, finger)); }
+
+void Stage::tap(Vec2 at, int finger) {
+    touch(at, finger);
+    lift(at, finger);
+}
+
 std::vector<DrawItem> Stage::drawn() const {
     std::vector<DrawItem> result;
     collect(tree.canvas(), {}, result);

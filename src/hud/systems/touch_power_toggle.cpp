@@ -1,0 +1,70 @@
+#include "hud/systems/touch_power_toggle.h"
+
+#include "engine/tree.h"
+#include "gamedata/varn_data.h"
+#include "hud/status/crew_roster_hud.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "hud/tooltips/tooltip_text.h"
+#include "kit/varn_colors.h"
+
+namespace {
+// In its own pixels.
+constexpr Vec2 SIZE{40, 63};
+constexpr Rect BOTH = TouchPowerToggle::PLUS.merged(TouchPowerToggle::MINUS);
+constexpr Vec2 PLUS_SLOT{10, 10}, MINUS_SLOT{10, 33};
+constexpr Vec2 SLOT{20, 20};
+constexpr Rect DASH{4, 8, 12, 4}, UPRIGHT{8, 4, 4, 12}; // in a slot
+
+constexpr Color GLYPH = Color::bytes(53, 75, 89);
+constexpr Color DARK_SLOT = Color::bytes(32, 44, 52);
+constexpr Color OUTLINE = Color::bytes(164, 171, 160);
+constexpr Color DIMMED{0.85f, 0.85f, 0.85f, 1};
+
+void draw_slot(Canvas& canvas, const Rect& slot, const Color& color, bool lit, bool plus) {
+    canvas.fill(slot, lit ? color : DARK_SLOT);
+    if (!lit) canvas.outline(slot.grown(-0.5), OUTLINE);
+    const Vec2 last = slot.end() - Vec2(1, 1);
+    for (const Vec2 corner : {slot.pos, Vec2(last.x, slot.pos.y), Vec2(slot.pos.x, last.y), last})
+        canvas.fill({corner, {1, 1}}, GLYPH);
+    const Color glyph = lit ? GLYPH : color * DIMMED;
+    canvas.fill(DASH.moved(slot.pos), glyph);
+    if (plus) canvas.fill(UPRIGHT.moved(slot.pos), glyph);
+}
+}
+
+TouchPowerToggle::TouchPowerToggle(std::function<bool()> held)
+    : held_(std::move(held)) {
+    mouse = Mouse::IGNORE;
+    set_size(SIZE);
+}
+
+void TouchPowerToggle::left() {
+    if (current_ == this) current_.reset();
+}
+
+bool TouchPowerToggle::takes() const { return minus_ || forced || tree()->input().ctrl_held(); }
+
+TouchPowerToggle::Half TouchPowerToggle::half_at(Vec2 canvas_point) const {
+    const Vec2 at = canvas_transform().inverse() * canvas_point;
+    if (!shown()) return Half::NONE;
+    return PLUS.contains(at) ? Half::PLUS : MINUS.contains(at) ? Half::MINUS : Half::NONE;
+}
+
+void TouchPowerToggle::press(Half half) {
+    const bool minus = half == Half::MINUS;
+    if (minus != minus_) varn_data().play(minus ? "powerDownSystem" : "powerUpSystem");
+    minus_ = minus;
+}
+
+void TouchPowerToggle::update(double) {
+    if (tooltips().over(*this, BOTH))
+        tooltips().request(TooltipText::simple(tooltip_button, "tooltip_power_mode"),
+                           {.width = TooltipService::WRAP_BOX, .kind = "button", .source = this});
+}
+
+void TouchPowerToggle::draw(Canvas& canvas) {
+    CrewRosterHud::draw_plate(canvas, {});
+    const bool minus = shows_minus();
+    draw_slot(canvas, {PLUS_SLOT, SLOT}, VarnColors::GREEN, !minus, true);
+    draw_slot(canvas, {MINUS_SLOT, SLOT}, VarnColors::RED, minus, false);
+}

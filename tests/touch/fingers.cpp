@@ -1,0 +1,259 @@
+#include "combat/combat.h"
+#include "game_screen/game_menus.h"
+#include "hud/armament/armament_drag.h"
+#include "hud/armament/weapon_panel.h"
+#include "hud/hand/crew_control.h"
+#include "hud/hand/weapon_control.h"
+#include "hud/status/command_hud.h"
+#include "hud/systems/system_power_column.h"
+#include "hud/systems/systems_bar.h"
+#include "hud/systems/touch_power_toggle.h"
+#include "run_screens/pause_menu_view.h"
+#include "support/game_stage.h"
+#include "touch/gestures.h"
+#include "touch/touch_buttons.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+constexpr double HELD = TouchGestures::HOLD + 0.02; // seconds
+const Vec2 PLUS = TouchPowerToggle::PLUS.center(), MINUS = TouchPowerToggle::MINUS.center();
+using Button = TouchButtons::Button;
+
+template <class T> const T& found(const Widget& below) {
+    const T* result = nullptr;
+    for (const auto& child : below.children())
+        if (const T* candidate = dynamic_cast<const T*>(&*child); candidate && !result) result = candidate;
+    REQUIRE(result);
+    return *result;
+}
+
+struct Battle : ByFingers, GameStage {
+    Battle()
+        : GameStage("TEST_SHIP_ALL") {
+        SystemState& engines = *game.ship->sys("engines");
+        game.ship->reactor_max += 10;
+        engines.level = 5;
+        engines.power = 3;
+        frame();
+    }
+
+    Vec2 member(int place) const { return game.crew_control->list_xf * CrewControl::box_rect(place).center(); }
+    Vec2 weapon() const { return found<ArmamentBox>(*game.weapon_panel).canvas_transform() * Vec2(40, 20); }
+    Vec2 button(Button which) const {
+        const auto& buttons = found<TouchButtons>(*game.hud_root);
+        return buttons.canvas_transform() * buttons.rect_of(which).center();
+    }
+    Vec2 toggle(Vec2 half) const { return found<TouchPowerToggle>(*game.hud_root).canvas_transform() * half; }
+    /// Beside both ships and all pieces of the HUD.
+    Vec2 space() const { return game.command_hud->canvas_transform() * Vec2(640, 140); }
+    Vec2 column(const char* system) const {
+        const SystemPowerColumn& found = *game.systems_bar->column(system);
+        return found.canvas_transform() * (found.hit_rect().pos + Vec2(16, 4)); // its highest bar
+    }
+    int power(const char* system) const { return game.ship->sys(system)->power; }
+    std::vector<int> selected() const {
+        std::vector<int> places;
+        for (int place = 0; place < int(game.crew_control->roster.size()); ++place)
+            if (game.crew_control->roster[size_t(place)]->selected) places.push_back(place);
+        return places;
+    }
+    bool waits() const { return game.combat->paused; }
+    void arm() {
+        game.ship->weapons[0]->powered = true;
+        tap(weapon());
+        frame();
+        REQUIRE(game.weapon_control->armed == 0);
+    }
+    void tap_frame(Vec2 at, int finger = 0) {
+        tap(at, finger);
+        frame();
+    }
+};
+using Places = std::vector<int>;
+}
+
+TEST_CASE("taps select crew, send them and change one's mind; the battle waits for it") {
+    Battle battle;
+    GameScreen& game = battle.game;
+    battle.tap_frame(battle.member(0));
+    CHECK(battle.selected() == Places{0});
+    CHECK(battle.waits());
+    battle.tap_frame(battle.member(1));
+    CHECK(battle.selected() == Places{1});
+    battle.tap_frame(battle.member(1));
+    CHECK(battle.selected().empty());
+    CHECK_FALSE(battle.waits());
+
+    const CrewPtr who = game.crew_control->roster[0];
+    const int elsewhere = game.ship->sys("oxygen")->room;
+    battle.tap(battle.member(0));
+    battle.tap_frame(battle.room_on_screen(*game.ship, elsewhere));
+    CHECK(who->target_room == elsewhere);
+    CHECK(battle.selected().empty());
+    CHECK_FALSE(battle.waits());
+
+    battle.tap(battle.member(0));
+    battle.tap_frame(battle.space()); // space
+    CHECK(battle.selected().empty());
+}
+
+TEST_CASE("an armed weapon makes the battle wait until it aims, or the player cancels") {
+    Battle battle;
+    GameScreen& game = battle.game;
+    struct Row {
+        const char* name;
+        Vec2 at;
+        bool armed, aimed;
+    };
+    for (const Row& row :
+         {Row{"an enemy room", battle.room_on_screen(*game.enemy, 2), false, true},
+          Row{"space", battle.space(), false, false}, Row{"a member", battle.member(0), false, false},
+          Row{"CANCEL", battle.button(Button::CANCEL_ALL), false, false}, Row{"the HUD", {30, 700}, true, false}}) {
+        CAPTURE(row.name);
+        game.ship->weapons[0]->clear_target();
+        battle.arm();
+        CHECK(battle.waits());
+        battle.tap_frame(row.at);
+        CHECK((game.weapon_control->armed == 0) == row.armed);
+        CHECK(game.ship->weapons[0]->has_target() == row.aimed);
+        CHECK(battle.waits() == (row.armed || !battle.selected().empty()));
+        game.crew_control->deselect_all();
+        battle.frame();
+    }
+}
+
+TEST_CASE("the player's own pause outlasts a choice, and a menu inherits that of a choice") {
+    Battle battle;
+    battle.tap_frame(battle.button(Button::PAUSE));
+    battle.arm();
+    battle.tap_frame(battle.button(Button::CANCEL_ALL));
+    CHECK(battle.waits());
+    battle.tap_frame(battle.button(Button::PAUSE));
+    CHECK_FALSE(battle.waits());
+
+    battle.arm();
+    battle.tap_frame(battle.button(Button::PAUSE)); // let it go on, armed as it is
+    CHECK_FALSE(battle.waits());
+    battle.tap_frame(battle.button(Button::CANCEL_ALL));
+
+    battle.arm();
+    open_menu(battle.game);
+    battle.game.disarm_all();
+    battle.frame();
+    CHECK(battle.waits());
+    obey_menu(battle.game, "continue");
+    CHECK_FALSE(battle.waits());
+}
+
+TEST_CASE("a resting finger lets a second one take power and pick crew one by one") {
+    Battle battle;
+    const int engines = battle.power("engines"), shields = battle.power("shields");
+    const Vec2 held = battle.column("shields");
+    battle.touch(held);
+    battle.run(HELD);
+    battle.tap_frame(battle.column("engines"), 1);
+    CHECK(battle.power("engines") == engines - 1);
+    battle.tap_frame(battle.column("engines"), 1);
+    CHECK(battle.power("engines") == engines - 2);
+    for (const int place : {0, 1, 0}) battle.tap_frame(battle.member(place), 1);
+    CHECK(battle.selected() == Places{1});
+    battle.lift(held);
+    CHECK(battle.power("shields") == shields); // its own tap was cancelled
+
+    battle.tap_frame(battle.column("engines"));
+    CHECK(battle.power("engines") == engines - 1);
+}
+
+TEST_CASE("a finger that moved at once holds nothing; one that rested first may move") {
+    Battle battle;
+    const int engines = battle.power("engines");
+    const Vec2 from = battle.space();
+    for (const bool rests : {false, true}) {
+        CAPTURE(rests);
+        battle.touch(from);
+        if (rests) battle.run(HELD);
+        battle.drag(from + Vec2(10, 0), {10, 0});
+        battle.run(2 * HELD);
+        battle.tap_frame(battle.column("engines"), 1);
+        CHECK(battle.power("engines") == engines - int(rests));
+        battle.lift(from);
+        battle.frame();
+    }
+}
+
+TEST_CASE("a second finger draws a box around crew, and nothing is left of one that is given up") {
+    Battle battle;
+    GameScreen& game = battle.game;
+    const auto draw_box = [&](const CrewPtr& around) {
+        const Vec2 at = game.world_to_screen(*game.ship, around->pos);
+        battle.touch(battle.space());
+        battle.run(HELD);
+        battle.touch(at - Vec2(14, 14), 1);
+        battle.drag(at + Vec2(14, 14), {28, 28}, 1);
+        battle.frame();
+        CHECK(game.crew_control->drag_rect().size == Vec2(28, 28));
+        return at + Vec2(14, 14);
+    };
+    const CrewPtr first = game.crew_control->roster[0];
+    game.crew_control->roster[1]->selected = true;
+    battle.lift(draw_box(first), 1);
+    CHECK(battle.selected() == Places{0});
+    battle.lift(battle.space());
+    CHECK(battle.selected() == Places{0});
+
+    const Vec2 end = draw_box(game.crew_control->roster[1]);
+    battle.lift(battle.space()); // the first finger goes first
+    CHECK_FALSE(game.crew_control->mouse_down);
+    battle.lift(end, 1);
+    CHECK(battle.selected() == Places{0});
+
+    draw_box(game.crew_control->roster[1]);
+    open_menu(game); // and both lift over it
+    battle.lift(end, 1);
+    battle.lift(battle.space());
+    obey_menu(game, "continue");
+    game.pause_menu->visible = false;
+}
+
+TEST_CASE("with a mouse, Ctrl does what a resting finger does") {
+    Battle battle;
+    GameScreen& game = battle.game;
+    const int engines = battle.power("engines");
+    const Vec2 second = game.world_to_screen(*game.ship, game.crew_control->roster[1]->pos);
+    battle.tree.input().push(InputEvent::key_press(Key::CTRL));
+    battle.click(battle.column("engines"));
+    CHECK(battle.power("engines") == engines - 1);
+    battle.click(battle.member(0));
+    battle.click(second);
+    CHECK(battle.selected() == Places{0, 1});
+    battle.click(second);
+    CHECK(battle.selected() == Places{0});
+    battle.press(second - Vec2(30, 30));
+    battle.move(second + Vec2(10, 10));
+    battle.release(second + Vec2(10, 10));
+    CHECK(battle.selected() == Places{1});
+}
+
+TEST_CASE("while the toggle says minus, taps take power") {
+    Battle battle;
+    const int engines = battle.power("engines");
+    battle.tap_frame(battle.toggle(MINUS));
+    battle.tap_frame(battle.column("engines"));
+    CHECK(battle.power("engines") == engines - 1);
+    battle.tap_frame(battle.toggle(PLUS));
+    battle.tap_frame(battle.column("engines"));
+    CHECK(battle.power("engines") == engines);
+}
+
+TEST_CASE("PAUSE and CANCEL stand beside or above each other") {
+    TouchButtons buttons;
+    buttons.put({1000, 601}, 1.8);
+    CHECK(buttons.rect_of(Button::CANCEL_ALL).pos == Vec2(1000, 601));
+    CHECK(buttons.rect_of(Button::PAUSE).pos == Vec2(820, 601));
+    buttons.cancel_left = true;
+    CHECK(buttons.rect_of(Button::PAUSE).pos == Vec2(1000, 601));
+    CHECK(buttons.rect_of(Button::CANCEL_ALL).pos == Vec2(820, 601));
+    buttons.stacked = true;
+    CHECK(buttons.rect_of(Button::CANCEL_ALL).pos == Vec2(1000, 498));
+}
