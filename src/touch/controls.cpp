@@ -9,8 +9,6 @@ namespace {
 constexpr double TOLERANCE = 1;    // px: places are rounded
 constexpr double HOLDER_GLOW = 12; // px at the top of a lying panel that others may cover
 
-Rect placed(const Rect& piece, const Spot& spot) { return {spot.at + piece.pos * spot.scale, piece.size * spot.scale}; }
-
 struct Collector {
     std::vector<Control> found;
 

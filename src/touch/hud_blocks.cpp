@@ -10,15 +10,13 @@
 #include <limits>
 
 namespace {
-// On the frame, with evasion and air beside the supplies.
-constexpr Rect AIR{399, 47, 90, 42}; // with evasion
+// On the frame.
+constexpr Rect AIR{399, 47, 90, 42}; // with evasion, beside the supplies
 constexpr Rect STATUS_BLOCKS[] = {
     {0, 0, 375, 46},    // hull
     {7, 50, 121, 39},   // shields
     {132, 50, 193, 26}, // supplies
     {383, 11, 122, 35}, // scrap
-    AIR,
-    CommandHud::TOP_BUTTONS,
 };
 constexpr double BAR_STRIP = 30; // px at the bottom of the systems bar
 constexpr double BAR_LEAST = 90; // px that it takes with nothing but the reactor
@@ -54,14 +52,25 @@ double boxes_right(const Measures& now) { return bar_width(now) * now.sizes.bott
 
 Rect store_rect(const Measures& now) { return at_top(now, now.store); }
 
-std::vector<Rect> hud_rects(const Measures& now) {
+Rect bar_strip(const Measures& now) {
+    return in_bar(now, {0, HudLayout::FRAME.y - BAR_STRIP, bar_width(now), BAR_STRIP});
+}
+
+std::vector<Rect> status_rects(const Measures& now, bool air_beside_supplies) {
     std::vector<Rect> rects;
     for (const Rect& block : STATUS_BLOCKS) rects.push_back(at_top(now, block));
+    rects.push_back(at_top(now, air_beside_supplies ? AIR : AIR.moved(-AIR_SHIFT)));
+    if (now.crew.size.y > 0) rects.push_back(at_top(now, now.crew.moved({0, air_beside_supplies ? CREW_SHIFT : 0})));
+    return rects;
+}
+
+std::vector<Rect> hud_rects(const Measures& now) {
+    std::vector<Rect> rects = status_rects(now, true);
+    rects.push_back(at_top(now, CommandHud::TOP_BUTTONS));
     if (now.store.size.x > 0) rects.push_back(store_rect(now));
-    if (now.crew.size.y > 0) rects.push_back(at_top(now, now.crew.moved({0, CREW_SHIFT})));
     for (const Rect& box : now.system_boxes) rects.push_back(in_bar(now, box));
     rects.push_back(in_bar(now, now.reactor));
-    rects.push_back(in_bar(now, {0, HudLayout::FRAME.y - BAR_STRIP, bar_width(now), BAR_STRIP}));
+    rects.push_back(bar_strip(now));
     return rects;
 }
 

@@ -16,6 +16,10 @@ inline constexpr Vec2 AIR_SHIFT{391, -49};
 inline constexpr double CREW_SHIFT = -66; // up, to where they were
 
 Vec2 whole_pixels(Vec2 at);
+inline Rect placed(const Rect& piece, const Spot& spot) {
+    return {spot.at + piece.pos * spot.scale, piece.size * spot.scale};
+}
+
 /// Whatever a layout says for the pieces at the top left.
 Rect at_top(const Measures& now, const Rect& on_frame);
 /// The systems bar is scaled about the bottom left corner.
@@ -24,6 +28,10 @@ Rect in_bar(const Measures& now, const Rect& on_frame);
 Rect menu_rect(const Measures& now);
 /// Where the boxes of the main systems end.
 double boxes_right(const Measures& now);
+/// The wires below those boxes.
+Rect bar_strip(const Measures& now);
+/// Status, supplies and crew; without the command bar.
+std::vector<Rect> status_rects(const Measures& now, bool air_beside_supplies);
 /// All that the player's rooms must not lie below: status, crew, command bar and systems bar.
 std::vector<Rect> hud_rects(const Measures& now);
 Rect store_rect(const Measures& now);

@@ -3,6 +3,7 @@
 #include "core/command_line.h"
 #include "core/services.h"
 #include "core/text.h"
+#include "kit/hud_layout.h"
 #include "kit/window_scale.h"
 
 #include <algorithm>
@@ -41,12 +42,14 @@ HudSizes hud_sizes(Vec2 canvas) {
     const bool foldable = !hud_scale_switched() && fold_layout_is_option() && is_tall(canvas);
     sizes.given = hud_scale_switched() || foldable;
     sizes.wanted = foldable ? FOLDABLE : service<ScaleSwitch>().scale;
+    const LayoutKind kind = layout_kind(canvas);
+    if (kind == LayoutKind::PAN && !sizes.given) sizes.wanted = canvas.x / HudLayout::FRAME.x; // as a desktop has it
     if (!hud_scale_switched())
         sizes.calibrated =
             WindowScale::live ? *WindowScale::live : game_options().hud_scales(GameOptions::hud_form_factor(canvas));
     sizes.top = sizes.calibration("top").value_or(sizes.wanted);
     sizes.bottom = sizes.calibration("bottom").value_or(sizes.wanted);
-    if (!sizes.free_column())
+    if (!sizes.free_column() || pans(kind))
         sizes.column_scales = sizes.band_column_scales =
             sizes.panel_scales = {sizes.calibration("weapons").value_or(sizes.wanted)};
     return sizes;

@@ -24,8 +24,8 @@ std::unique_ptr<TouchHud> make_touch_hud(GameScreen& screen) { return std::make_
 
 TouchScreen::TouchScreen(GameScreen& screen)
     : screen_(screen)
-    , pan_(screen)
-    , fingers_(screen) {
+    , fingers_(screen)
+    , pan_(screen, fingers_) {
     screen.tree()->resized.connect(screen, [this] { lay_out(); });
 }
 

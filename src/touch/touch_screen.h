@@ -36,8 +36,8 @@ class TouchScreen : public TouchHud {
     void center_band();
 
     GameScreen& screen_;
-    PanPosition pan_;
     FingerInput fingers_;
+    PanPosition pan_;
 
     // The last layout.
     std::string signature_; // empty before the first

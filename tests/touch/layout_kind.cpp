@@ -68,3 +68,10 @@ TEST_CASE("with a switch for the layout a tall canvas has the usual sizes") {
     CHECK(hud_sizes(INNER).top == 1.2);
     CHECK(hud_sizes(INNER).panel_scales == std::vector{1.25, 1.0});
 }
+
+TEST_CASE("panning layouts have weapons of one size, and on tall screens that of a desktop") {
+    command_line().set({"--fold-layout=pan", "--phone-layout=pan"});
+    CHECK(hud_sizes(PHONE).panel_scales == std::vector{1.2});
+    CHECK(hud_sizes(INNER).top == 1);
+    CHECK(hud_sizes(INNER).panel_scales == std::vector{1.0});
+}

@@ -19,7 +19,7 @@ constexpr std::string_view OTHERS[] = {
     "--player-chance", "--player-drones", "--player-ship", "--player-weapons", "--round-time", "--run", "--sandbox",
     "--seed", "--weapons",
     // its windows
-    "--credits-scroll", "--event-hide", "--flagship-center", "--map-hover", "--sector-desc", "--store-pointer",
+    "--credits-scroll", "--event-hide", "--flagship-center", "--map-hover", "--pan", "--sector-desc", "--store-pointer",
     "--upgrade-select"};
 }
 

@@ -1,0 +1,103 @@
+// Phones that show one ship at a time: all that the player works stands in one row at the lower edge, if it fits there.
+#include "kit/hud_layout.h"
+#include "touch/hud_blocks.h"
+#include "touch/pan_hud.h"
+#include "touch/pan_scene.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double LEAST_PANEL = 1; // scale that is tried for one row
+constexpr double SAME = 0.001;    // scales
+
+// Darker panels, in px of what they lie below.
+constexpr Vec2 ON_HOLDER{10, 10}; // from its corner
+constexpr double NARROWER = 17, HEIGHT = 50;
+constexpr Vec2 EDGE{2, 1}; // around the autofire button
+
+/// Where systems, weapons and drones end in one row.
+double row_end(const Measures& now, double scale) {
+    double end = boxes_right(now);
+    for (const auto* panel : {&now.weapons, &now.drones})
+        if (*panel) end += PanHud::GAP + (*panel)->unit.size.x * scale;
+    return end;
+}
+
+/// Of weapons and drones when they stand in one row with the systems, and with one square beside them. None: too narrow.
+std::optional<double> row_scale(const Measures& now) {
+    const double largest = now.sizes.panel_scales.front();
+    std::vector<double> scales{largest};
+    if (!now.sizes.calibration("weapons"))
+        for (const double zoom : SHIP_ZOOMS)
+            if (zoom < largest - SAME && zoom > LEAST_PANEL - SAME) scales.push_back(zoom);
+    for (const double scale : scales)
+        if (row_end(now, scale) + 2 * PanHud::GAP + station_size(now.kind) <= now.canvas.x) return scale;
+    return std::nullopt;
+}
+
+std::vector<Rect> backing(const Measures& now, const Plan& plan) {
+    std::vector<Rect> panels;
+    const auto add_holder = [&](const PanelMeasures& panel, const Spot& spot) {
+        panels.push_back(placed({ON_HOLDER, {panel.size.x - NARROWER, HEIGHT}}, spot));
+    };
+    if (plan.weapons) add_holder(*now.weapons, *plan.weapons);
+    if (plan.drones) add_holder(*now.drones, *plan.drones);
+    if (plan.weapons && now.weapons->autofire.size.x > 0) {
+        const Rect& button = now.weapons->autofire;
+        panels.push_back(placed({button.pos - EDGE, button.size + EDGE * 2}, *plan.weapons));
+    }
+    return panels;
+}
+
+/// PAUSE and CANCEL left of the arrow; their text above the weapons.
+void place_pause(PanHud& hud) {
+    const Measures& now = hud.now;
+    const std::vector<Rect> around = joined({hud.solid, hud.squares});
+    const double right = hud.plan.scene->right_arrow.pos.x - PanHud::GAP, left = right - hud.pause_size().x;
+    hud.place_pause({right, end_above(around, left, right, now.height - PanHud::GAP, PanHud::GLUE)});
+
+    const double scale = now.sizes.top, width = std::ceil(now.pause_text * scale), bar = boxes_right(now);
+    const std::optional<Spot>& weapons = hud.plan.weapons;
+    const double middle = weapons ? weapons->at.x + now.weapons->size.x * weapons->scale / 2 : (bar + left) / 2;
+    const double wanted = middle - width / 2;
+    const double from = std::round(wanted < bar ? bar : std::min(wanted, left - PanHud::GAP - width));
+    const double bottom = end_above(joined({around, hud.systems}), from, from + width, now.height, PanHud::GAP);
+    hud.place_pause_text({from + width / 2, bottom}, width, scale);
+}
+}
+
+Plan phone_pan_plan(const Measures& now) {
+    Plan plan;
+    PanHud hud(now, plan);
+    hud.top = status_rects(now, true);
+    hud.place_command_bar(0);
+    hud.systems.push_back(bar_strip(now));
+    hud.place_subsystems();
+    hud.place_warnings();
+
+    const std::optional<double> in_row = row_scale(now);
+    const double panel_scale = in_row.value_or(now.sizes.panel_scales.front());
+    hud.place_weapons(panel_scale);
+    hud.place_squares(in_row ? row_end(now, panel_scale) : hud.weapons_right);
+    in_row ? hud.place_drones(panel_scale) : hud.stack_drones(panel_scale);
+    plan.backing = backing(now, plan);
+    plan.notes.push_back(in_row ? "one row" : "drones above");
+
+    place_arrows(now, joined({hud.top, hud.systems}), joined({hud.subsystems, hud.panels, hud.squares}), plan);
+    place_pause(hud);
+
+    const std::vector<Rect> own{plan.pause, hud.pause_text};
+    const std::vector<Rect> arrows{plan.scene->left_arrow, plan.scene->right_arrow};
+    SceneRoom room;
+    room.hud = joined({hud.top, hud.systems, hud.subsystems, hud.panels, hud.squares, own, arrows});
+    room.above = joined({hud.top, hud.subsystems});
+    room.below = joined({own, hud.solid, hud.squares, hud.systems});
+    double left = std::min(hud.subsystems_left(), plan.pause.pos.x);
+    for (const Rect& arrow : arrows)
+        if (arrow.pos.x > now.canvas.x / 2) left = std::min(left, arrow.pos.x);
+    room.right_edge = now.canvas.x - left + PanHud::GAP;
+    room.most_enemy_zoom = (left - PanHud::GAP) / now.enemy_art.size.x;
+    place_scene(now, room, plan);
+    return plan;
+}

@@ -1,0 +1,128 @@
+#include "support/plain_measures.h"
+#include "touch/controls.h"
+#include "touch/pan_scene.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+Measures panned(Vec2 canvas, double scale) {
+    Measures now = plain_measures(canvas, is_tall(canvas) ? LayoutKind::PAN : LayoutKind::PHONE_PAN);
+    now.sizes.top = now.sizes.bottom = now.sizes.wanted = scale;
+    now.sizes.panel_scales = {scale};
+    return now;
+}
+
+Plan plan_of(const Measures& now) { return is_tall(now.canvas) ? pan_plan(now) : phone_pan_plan(now); }
+
+void add_drones(Measures& now) {
+    now.drones = PanelMeasures{
+        .size = {225, 88}, .blocks = {{0, 0, 225, 88}}, .power_column = {-16, 12, 32, 80}, .unit = {-16, 0, 241, 92}};
+}
+
+std::string text_of(const std::vector<std::string>& lines) {
+    std::string all;
+    for (const std::string& line : lines) all += line + "\n";
+    return all;
+}
+}
+
+TEST_CASE("whatever the ship has, no two controls of a panning layout meet") {
+    for (const auto& [canvas, scale] : {std::pair(Vec2(1280, 720), 1.2),
+                                        {{1440, 720}, 1.2},
+                                        {{1599, 720}, 1.2},
+                                        {{1766, 720}, 1.2},
+                                        {{1280, 800}, 1.0},
+                                        {{1280, 800}, 1.5},
+                                        {{1280, 1099}, 1.5}})
+        for (const bool drones : {false, true})
+            for (const bool hazard : {false, true}) {
+                Measures now = panned(canvas, scale);
+                if (drones) add_drones(now);
+                if (hazard) now.hazard = {655, 72, 250, 73};
+                CAPTURE(canvas.x);
+                CAPTURE(canvas.y);
+                CAPTURE(scale);
+                CAPTURE(drones);
+                CAPTURE(hazard);
+                const Plan plan = plan_of(now);
+                CHECK(text_of(clashes(now, plan)) == "");
+                CHECK(plan.scene->range > 0);
+
+                // At its right end the scene shows the whole window of the enemy, left of the HUD.
+                const double right = (plan.enemy_window * now.enemy_art.end()).x - plan.scene->range;
+                CHECK(right <= plan.scene->right_arrow.pos.x);
+                CHECK(right - now.enemy_art.size.x * plan.enemy_window.x.x >= 0);
+            }
+}
+
+TEST_CASE("without an enemy there is nothing to slide to") {
+    for (const Vec2 canvas : {Vec2(1599, 720), Vec2(1280, 1099)}) {
+        Measures now = panned(canvas, 1.2);
+        const double zoom = plan_of(now).ship->zoom;
+        now.enemy = false;
+        CHECK(plan_of(now).scene->range == 0);
+        CHECK(plan_of(now).ship->zoom == zoom);
+    }
+}
+
+TEST_CASE("a command bar too wide for the canvas keeps its buttons on it") {
+    CHECK(plan_of(panned({1200, 900}, 1.5)).command_bar == Vec2(-36, 0));
+    CHECK(plan_of(panned({1400, 900}, 1.5)).command_bar == Vec2(0, 0));
+}
+
+TEST_CASE("the squares for stations stand in the corner, beside or above each other, else above the weapons") {
+    Measures now = panned({1280, 1099}, 1.5);
+    const auto squares_with = [&](double bar) {
+        now.system_boxes.back().pos.x = bar / 1.5 - 64; // the systems bar ends there
+        return pan_plan(now).stations;
+    };
+    const double weapons = 6 + now.weapons->unit.size.x * 1.5, side_by_side = 1280 - 136 - weapons;
+    CHECK(squares_with(side_by_side) == std::vector<Rect>{{1150, 1033, 60, 60}, {1214, 1033, 60, 60}});
+    CHECK(squares_with(side_by_side + 2) == std::vector<Rect>{{1214, 969, 60, 60}, {1214, 1033, 60, 60}});
+    CHECK(pan_plan(now).doors == std::vector<Rect>{{1150, 969, 60, 60}, {1150, 1033, 60, 60}});
+
+    add_drones(now);
+    const std::vector<Rect> above = squares_with(side_by_side + 66);
+    const Plan plan = pan_plan(now);
+    CHECK(above[0].pos.y == above[1].pos.y);
+    CHECK(above[1].end().y == plan.weapons->at.y - 6);
+    // The drones stand on the doors' squares, which stand on these.
+    CHECK(plan.drones->at.y + 92 * 1.5 <= plan.doors[0].pos.y - 2 + 0.5);
+}
+
+TEST_CASE("a phone has systems, weapons and drones in one row, smaller if need be") {
+    Measures now = panned({1500, 720}, 1.2);
+    add_drones(now);
+    const double bar = now.bar_right * 1.2, panels = now.weapons->unit.size.x + now.drones->unit.size.x;
+    const auto scale_on = [&](double width) {
+        now.canvas.x = std::ceil(width);
+        const Plan plan = phone_pan_plan(now);
+        CHECK((plan.drones->at.y > 600) == (plan.notes.front() == "one row"));
+        return plan.weapons->scale;
+    };
+    const double rest = bar + 12 + 72; // with one square beside the panels
+    CHECK(scale_on(rest + panels * 1.2) == 1.2);
+    CHECK(scale_on(rest + panels * 1.2 - 2) == 1.125);
+    CHECK(scale_on(rest + panels * 1.125 - 2) == 1);
+    CHECK(scale_on(rest + panels - 2) == 1.2); // the drones stand above
+    now.sizes.calibrated["weapons"] = 1.2;
+    CHECK(scale_on(rest + panels * 1.2 - 2) == 1.2); // so the player wants it
+    CHECK(phone_pan_plan(now).drones->at.y < 600);
+}
+
+TEST_CASE("pan arrows take the longest free part of each edge, or share the right one") {
+    const Measures now = panned({1280, 800}, 1.5);
+    Plan plan;
+    const Rect all(0, 0, 1280, 200), below_400(0, 600, 1280, 200);
+    place_arrows(now, {all, below_400}, {all, below_400}, plan);
+    CHECK(plan.scene->left_arrow == Rect(9, 316, 60, 168));
+    CHECK(plan.scene->right_arrow == Rect(1211, 316, 60, 168));
+
+    place_arrows(now, {{0, 96, 10, 704}}, {{1270, 90, 10, 710}}, plan); // just long enough, and too short
+    CHECK(plan.scene->left_arrow.size == Vec2(30, 84));
+    CHECK(plan.scene->right_arrow.size == Vec2(30, 84));
+
+    place_arrows(now, {{0, 95, 10, 705}}, {all, below_400}, plan);
+    CHECK(plan.scene->left_arrow.pos.x == plan.scene->right_arrow.pos.x);
+    CHECK(plan.scene->right_arrow.pos.y - plan.scene->left_arrow.end().y == doctest::Approx(6).epsilon(0.2));
+}
