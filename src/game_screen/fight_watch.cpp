@@ -12,6 +12,11 @@ std::string_view end_of(const GameScreen& screen) {
     if (screen.enemy->is_destroyed()) return "destroyed";
     return screen.enemy->jumping || !screen.enemy_space->visible ? "escaped" : "peace";
 }
+
+/// On its way out, where it may still be shot down.
+bool enemy_leaves(const GameScreen& screen) {
+    return screen.enemy->jumping && !screen.enemy->is_destroyed() && screen.enemy_space->visible;
+}
 }
 
 bool enemy_fights(const GameScreen& screen) {
@@ -21,6 +26,7 @@ bool enemy_fights(const GameScreen& screen) {
 
 void FightWatch::look(GameScreen& screen, bool behind_window) {
     const bool fighting = enemy_fights(screen) && !screen.ship->is_destroyed();
+    if (live_ && !fighting && !screen.ship->is_destroyed() && enemy_leaves(screen)) return;
     if (live_ && !fighting) return end(screen, end_of(screen));
     if (live_ || !fighting || behind_window) return;
     live_ = true;

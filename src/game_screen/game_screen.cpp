@@ -78,7 +78,9 @@ void GameScreen::left() {
 }
 
 void GameScreen::step(double seconds) {
-    if (combat) combat->step(seconds);
+    if (!combat) return;
+    combat->step(seconds);
+    run_flow.step(seconds);
 }
 
 void GameScreen::update(double seconds) {

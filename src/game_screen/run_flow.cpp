@@ -16,6 +16,7 @@
 #include "ship/ship_state.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 void pause_for_windows(GameScreen& screen) {
@@ -31,19 +32,15 @@ void show_windows(const GameScreen& screen) {
     screen.leave_crew->visible = run.leave_crew_open;
 }
 
-void let_run_pass(GameScreen& screen, double seconds) {
-    const Combat& combat = *screen.combat;
-    const double ticks = combat.paused ? 0 : GameClock::factor(seconds, combat.speed_level);
-    const std::string outcome = run_frame(*screen.run, *screen.combat, seconds_of(ticks));
-    if (!outcome.empty())
-        log_info("combat outcome: %s, rewards %s", outcome, to_value(screen.run->dialog_rewards).text());
-}
-
-/// The enemy jumps away, and is gone in the end.
+/// The enemy jumps away, and is gone in the end, unless it is shot down on the way.
 void show_escape(GameScreen& screen) {
     const std::optional<Encounter>& met = screen.run->enemy;
-    if (!met || !met->escaped || screen.victory_shown || !screen.has_enemy) return;
+    if (!met || screen.victory_shown || !screen.has_enemy) return;
     ShipView& view = screen.enemy_space->view();
+    if (!met->escaped) {
+        if (view.jumps()) view.set_jump_frame(-1);
+        return;
+    }
     if (!view.jumps()) view.start_jump();
     view.set_jump_frame(std::clamp(ShipView::JUMP_TIME - met->jump_left, 0.0, ShipView::JUMP_TIME));
     if (met->jump_left > 0) return;
@@ -56,7 +53,13 @@ void show_escape(GameScreen& screen) {
 }
 }
 
+void RunFlow::step(double seconds) {
+    ++steps_;
+    step_seconds_ = seconds;
+}
+
 bool RunFlow::update(GameScreen& screen, double seconds) {
+    const int steps = std::exchange(steps_, 0);
     if (jump_.running()) {
         jump_.update(screen, seconds);
         if (!jump_.running()) jump_on(screen);
@@ -66,9 +69,22 @@ bool RunFlow::update(GameScreen& screen, double seconds) {
     map_was_open_ = screen.run->map_open;
     pause_for_windows(screen);
     show_windows(screen);
-    let_run_pass(screen, seconds);
+    let_run_pass(screen, steps);
     show_escape(screen);
     return true;
+}
+
+/// As many portions as the fight had, so that both keep pace in long frames. What is decided in one ends the frame: the
+/// next would decide it again.
+void RunFlow::let_run_pass(GameScreen& screen, int steps) const {
+    RunState& run = *screen.run;
+    const Combat& combat = *screen.combat;
+    const double ticks = combat.paused || steps == 0 ? 0 : GameClock::factor(step_seconds_, combat.speed_level);
+    std::string outcome;
+    do {
+        outcome = run_frame(run, *screen.combat, seconds_of(ticks));
+    } while (--steps > 0 && ticks > 0 && outcome.empty() && !run.modal() && screen.built_for == BuiltFor::now(run));
+    if (!outcome.empty()) log_info("combat outcome: %s, rewards %s", outcome, to_value(run.dialog_rewards).text());
 }
 
 /// The map opens while the ship still arrives: the player may be on the way to another beacon, whose event waits there.

@@ -7,6 +7,8 @@ class GameScreen;
 
 class RunFlow {
   public:
+    /// Each fixed step of the fight, in reported seconds.
+    void step(double seconds);
     /// Once a frame. False: the battle on the screen is over, and the rest of this frame with it.
     bool update(GameScreen& screen, double seconds);
     const JumpAnimation& jump() const { return jump_; }
@@ -15,7 +17,10 @@ class RunFlow {
     void jump_on(GameScreen& screen);
     /// The run has gone on to another place or another enemy.
     bool follow_run(GameScreen& screen);
+    void let_run_pass(GameScreen& screen, int steps) const;
 
     JumpAnimation jump_;
     bool map_was_open_ = false; // in the frame before
+    int steps_ = 0;             // of the fight, since then
+    double step_seconds_ = 0;
 };

@@ -11,6 +11,7 @@
 #include "profile/ship_save.h"
 #include "run/events/event_engine.h"
 #include "run/goods/ship_management.h"
+#include "run/last_stand/flagship_fight.h"
 #include "run/run_profile.h"
 #include "run/run_state_fields.h"
 #include "ship/crew/crew_identity.h"
@@ -164,6 +165,7 @@ std::optional<RunSetup> setup_of(const Value& saved) {
 void begin_fight(RunState& run, Combat& fight) {
     const Value battle = std::exchange(run.saved_battle, {});
     const ShipPtr enemy = run.enemy && !run.enemy->done ? take_enemy_ship(run) : nullptr;
+    LastStand::check_victory(run, enemy.get());
     const Tasks tasks = tasks_aboard({run.ship, enemy});
     const auto ours = std::make_shared<ShipSpace>(run.ship);
     const auto theirs = enemy ? std::make_shared<ShipSpace>(enemy) : nullptr;

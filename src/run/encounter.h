@@ -37,6 +37,8 @@ struct Encounter {
 
 /// Nobody of the enemy's side lives on either ship. Never so for one that flies without crew.
 bool lost_its_crew(const ShipState& enemy, const ShipState& player);
+/// A ship whose hull is gone jumps no more: it explodes where it is.
+void keep_wreck(Encounter& encounter, ShipState& ship);
 
 template <class V> void fields(V& v, Encounter& e) {
     v("ship_ev", e.ship_ev);

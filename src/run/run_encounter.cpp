@@ -56,6 +56,7 @@ double escape_rate(const ShipState& player) {
 
 void count_down_escape(RunState& run, ShipState& ship, double seconds) {
     Encounter& enemy = *run.enemy;
+    keep_wreck(enemy, ship);
     const bool counts = enemy.escaping && !enemy.escaped && !ship.is_destroyed() && enemy.hostile && !run.modal();
     if (counts && seconds > 0 && VarnDrive::ship_flying(ship)) {
         enemy.escape_timer -= seconds * escape_rate(*run.ship);
@@ -92,7 +93,10 @@ void end_combat(RunState& run, const std::string& outcome) {
     if (outcome != "surrender" && outcome != "escape") {
         run.enemy->done = true;
         run.enemy->hostile = false;
-        if (outcome != "gotaway") run.score.add_defeated_ship();
+        if (outcome == "gotaway")
+            run.lose_boarders();
+        else
+            run.score.add_defeated_ship();
     }
     hooks().emit(combat_outcome, run, outcome);
     run_log("combat outcome %s", outcome);
@@ -104,6 +108,12 @@ bool lost_its_crew(const ShipState& enemy, const ShipState& player) {
     const auto lives = [](const CrewPtr& c) { return c->is_alive() && !c->player_owned && !c->is_drone(); };
     return !enemy.blueprint.crew.empty() && std::none_of(enemy.crew.begin(), enemy.crew.end(), lives) &&
            std::none_of(player.crew.begin(), player.crew.end(), lives);
+}
+
+void keep_wreck(Encounter& encounter, ShipState& ship) {
+    if (!ship.is_destroyed() || !encounter.escaped) return;
+    encounter.escaped = ship.jumping = false;
+    encounter.jump_left = 0;
 }
 
 void RunState::start_encounter(const ShipEvent& met) {
@@ -125,6 +135,7 @@ void RunState::start_encounter(const ShipEvent& met) {
 }
 
 void RunState::meet(Encounter found) {
+    part_from_opponent();
     enemy = std::move(found);
     ++enemy_serial;
     ship->varn_charge = 0;

@@ -111,6 +111,7 @@ bool close_store(RunState& run) {
     if (const auto store = run.store()) store->confirm(false, run);
     run.store_open = false;
     run.store_selected = -1;
+    if (!run.clone_text.empty()) run.show_clone_text(); // of a bay that was replaced
     return true;
 }
 

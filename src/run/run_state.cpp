@@ -8,6 +8,7 @@
 #include "gamedata/varn_data.h"
 #include "run/events/event_engine.h"
 #include "run/goods/ship_management.h"
+#include "run/last_stand/flagship_fight.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
@@ -118,7 +119,10 @@ bool RunState::modal() const {
 bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->done; }
 // A wreck goes nowhere, however long it burns.
 bool RunState::varn_ready() const { return ship->varn_charge >= 1 && !ship->is_destroyed(); }
-bool RunState::varn_button_active() const { return over.empty() && (!has_hostile() || ship->fuel() > 0); }
+
+bool RunState::varn_button_active() const {
+    return over.empty() && (!has_hostile() || ship->fuel() > 0) && !LastStand::is_bursting(*this);
+}
 
 bool RunState::hostile_environment() const {
     if (hazard && hazard->is_dangerous()) return true;

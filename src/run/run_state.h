@@ -150,10 +150,14 @@ class RunState : public std::enable_shared_from_this<RunState> {
 
     // ---- Encounters ------------------------------------------------------------------------------------------------
     void start_encounter(const ShipEvent& met);
-    /// Another ship is there.
+    /// Another ship is there, in place of the last one.
     void meet(Encounter found);
     /// Anew each time, and the caller's. None when the game data lacks the ship: then the encounter is over.
     std::shared_ptr<ShipState> build_enemy_ship();
+    /// The two ships part: nothing of the opponent stays at work aboard the player's, and nobody comes back from there.
+    void part_from_opponent();
+    /// The player's crew aboard the opponent, which is gone.
+    void lose_boarders();
     /// A hostile ship waits at the beacon that the player leaves.
     void keep_enemy_ship();
     /// The ship is safe once nobody threatens it.
@@ -163,6 +167,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     void show_event(EventPtr event);
     bool choose(int choice);
     void close_dialog();
+    /// What the clone bay has to say, before what follows.
+    void show_clone_text(const EventPtr& next = nullptr);
     std::vector<ChoiceView> choice_views(EventRecord& event);
     std::vector<RewardRow> event_rewards(const EventRecord& event);
     /// Level, or number, of what a choice may ask for.
@@ -243,5 +249,4 @@ class RunState : public std::enable_shared_from_this<RunState> {
 
   private:
     void end_event(const EventPtr& event);
-    void show_clone_text(const EventPtr& next);
 };

@@ -56,17 +56,6 @@ void leave_behind(ShipState& ship, ShipState& opponent, const CrewPtr& member) {
             opponent.blueprint.name.empty() ? std::string("ship") : opponent.blueprint.name);
 }
 
-/// Nothing of the opponent stays at work aboard the ship, and nobody of the player's comes back from there.
-void part_from(ShipState& ship, ShipState& opponent) {
-    HackingRule::stop(opponent);
-    MindRule::release(opponent, 0);
-    for (const CrewPtr& member : ship.crew)
-        if (member->is_drone() && !member->player_owned) member->hp = 0;
-    for (const CrewPtr& member : std::vector<CrewPtr>(opponent.crew))
-        if (member->is_alive() && member->player_owned && !member->is_drone()) leave_behind(ship, opponent, member);
-    opponent.crew_changed();
-}
-
 void settle_systems(ShipState& ship) {
     ship.clear_all_status();
     DroneSystemRule::jump(ship);
@@ -82,12 +71,31 @@ void settle_systems(ShipState& ship) {
 }
 }
 
+void RunState::lose_boarders() {
+    const auto opponent = ship->opponent.lock();
+    if (!opponent) return;
+    for (const CrewPtr& member : std::vector<CrewPtr>(opponent->crew))
+        if (member->is_alive() && member->player_owned && !member->is_drone()) leave_behind(*ship, *opponent, member);
+    opponent->crew_changed();
+}
+
+void RunState::part_from_opponent() {
+    const auto opponent = ship->opponent.lock();
+    if (!opponent) return;
+    HackingRule::stop(*opponent);
+    MindRule::release(*opponent, 0);
+    for (const CrewPtr& member : ship->crew)
+        if (member->is_drone() && !member->player_owned) member->hp = 0;
+    lose_boarders();
+    ship->opponent.reset();
+}
+
 void RunState::clear_location(bool waited) {
     enemy.reset();
     store_open = false;
     mgmt->on_jump(*this);
-    if (const auto opponent = ship->opponent.lock()) part_from(*ship, *opponent);
-    ship->opponent.reset();
+    ClonebayRule::collect_before_jump(*ship);
+    part_from_opponent();
     ship->teleporting.clear();
     ship->jumping = false;
     ship->varn_charge = 0;

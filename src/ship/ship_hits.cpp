@@ -177,7 +177,7 @@ void ShipState::seal_breach(int room, int tile) { erase_tile(breaches, room, til
 
 void ShipState::take_hull_damage(int amount) {
     const std::optional<int> points = hooks().filter(damage_hull, amount, *this);
-    if (!points) return;
+    if (!points || (*points < 0 && is_destroyed())) return; // a wreck takes no repairs
     hull = std::clamp(hull - *points, 0, max_hull);
     last_damage = *points;
 }

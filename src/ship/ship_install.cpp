@@ -40,6 +40,7 @@ void ShipState::replace_bay(SystemState& bay) {
         bay.level = std::max(bay.level, old->level);
         set_power(*old, 0);
         systems.erase(other);
+        if (other == "clonebay") ClonebayRule::lose_queue(*this);
         hooks().emit(system_removed, *this, other);
     }
     if (is_player) reseat_crew(bay.room);

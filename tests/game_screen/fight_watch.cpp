@@ -1,3 +1,4 @@
+#include "battle/space.h"
 #include "combat/combat.h"
 #include "combat/fight_hooks.h"
 #include "combat/ship_ai.h"
@@ -30,7 +31,7 @@ TEST_CASE("mods hear when the fight begins and how it ends") {
                   game.enemy->take_hull_damage(1000);
                   game.ship->take_hull_damage(1000);
               }},
-          Row{"escaped", [](GameScreen& game) { game.enemy->jumping = true; }},
+          Row{"escaped", [](GameScreen& game) { game.enemy_space->visible = false; }},
           Row{"left begins", [](GameScreen& game) { game.rebuild(); }}}) {
         HeardFight heard;
         GameStage stage;

@@ -1,3 +1,4 @@
+#include "battle/ship_view.h"
 #include "battle/space.h"
 #include "combat/combat.h"
 #include "combat/fight_hooks.h"
@@ -7,6 +8,7 @@
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
 #include "run/goods/ship_management.h"
+#include "run/run_hooks.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/map/star_map_view.h"
@@ -159,6 +161,45 @@ TEST_CASE("an enemy that escapes is gone after his jump, and nobody aims at him 
     CHECK_FALSE(game.ship->weapons[0]->has_target());
     CHECK(ended == "escaped");
     CHECK(log.has("ENEMY ESCAPED"));
+}
+
+TEST_CASE("an enemy that is shot down while he jumps away explodes, and only then the fight is over") {
+    RunStage stage({"--jump=ship", "--close-dialogs"});
+    GameScreen& game = stage.game;
+    std::string ended;
+    const Subscription ends =
+        hooks().listen(combat_ended, "test", 0, [&](ShipState&, ShipState&, std::string_view how) { ended = how; });
+    stage.frame();
+    stage.campaign().enemy->escaped = game.enemy->jumping = true;
+    stage.campaign().enemy->jump_left = RunState::JUMP_OUT_SECONDS;
+    stage.run(1);
+    CHECK((ended.empty() && game.enemy_space->view().jumps()));
+    game.enemy->take_hull_damage(1000);
+    stage.run(0.1);
+    CHECK((ended == "destroyed" && !game.enemy_space->view().jumps()));
+    stage.run(5);
+    CHECK(stage.campaign().score.ships() == 1);
+}
+
+TEST_CASE("in long frames the run keeps pace with its fight, and a wreck counts once") {
+    constexpr double LONG = 1.0 / 15;
+    const auto charged = [](double frame) {
+        RunStage stage({"--jump=ship", "--close-dialogs"});
+        stage.campaign().ship->varn_charge = 0;
+        for (double time = 0; time < 2; time += frame) stage.frame(frame);
+        return stage.campaign().ship->varn_charge;
+    };
+    CHECK(charged(LONG) > 0);
+    CHECK(charged(LONG) == doctest::Approx(charged(1.0 / 60)).epsilon(0.05));
+
+    RunStage stage({"--jump=ship", "--close-dialogs"});
+    int outcomes = 0; // each brings the next ship
+    const Subscription hears = hooks().listen(combat_outcome, "test", 0, [&](RunState& run, const std::string&) {
+        if (++outcomes == 1) run.start_encounter(somebody(run));
+    });
+    stage.game.enemy->take_hull_damage(1000);
+    for (double time = 0; time < 5; time += LONG) stage.frame(LONG);
+    CHECK(outcomes == 1);
 }
 
 TEST_CASE("the buttons and keys of a run open its windows, and keys of the battle are dead behind them") {

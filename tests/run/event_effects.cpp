@@ -1,4 +1,5 @@
 #include "gamedata/run_tuning.h"
+#include "run/goods/run_store.h"
 #include "run/goods/upgrade_session.h"
 #include "run/run_profile.h"
 #include "support/event_stage.h"
@@ -54,8 +55,55 @@ TEST_CASE("a status takes power from a system; one aimed at the enemy waits unti
     stage.show(R"(<ship load="S" hostile="true"/>)" + aimed);
     REQUIRE(stage.run->enemy);
     CHECK(stage.run->enemy->status.size() == 1);
+    const ShipPtr enemy = stage.meet();
+    enemy->sys("engines")->level = 5;
+    stage.show(R"(<status type="loss" target="enemy" system="engines" amount="3"/><text>.</text>)");
+    CHECK(enemy->sys("engines")->power_loss == 3);
     stage.show(R"(<ship hostile="false"/>)");
     CHECK_FALSE(stage.run->has_hostile());
+}
+
+TEST_CASE("a wreck takes no repairs") {
+    EventStage stage;
+    ShipState& ship = *stage.run->ship;
+    ship.augments = {"REPAIR_ARM"};
+    ship.hull = 0;
+    stage.show(R"(<text>Help!</text><damage amount="-5"/>
+<item_modify><item type="scrap" min="20" max="20"/></item_modify>)");
+    stage.choose();
+    CHECK(ship.scrap() >= 20);
+    CHECK(ship.hull == 0);
+}
+
+TEST_CASE("whoever waits in a clone bay is lost when a medbay takes its place") {
+    EventStage stage;
+    RunState& run = *stage.run;
+    ShipState& ship = *run.ship;
+    stage.install("clonebay");
+    ship.blueprint.systems.push_back({.id = "medbay", .room = 1});
+    ship.clone_queue.push_back(ship.crew.back());
+    ship.crew.pop_back();
+    int lost = 0;
+    const Subscription hears =
+        hooks().listen(crew_removed, "test", 0, [&](ShipState&, CrewMember&, bool cloned) { lost += !cloned; });
+    SUBCASE("by an event") {
+        stage.show(R"(<text>A gift.</text><system name="medbay"/>)");
+        stage.choose();
+    }
+    SUBCASE("by a purchase") {
+        ship.set_scrap(100);
+        const auto store = run.beacon()->shop = std::make_shared<RunStore>();
+        store->sections.emplace_back().boxes[0] = {.kind = "system", .name = "medbay", .price = 50, .count = 1};
+        REQUIRE(run.apply({RunIntent::OPEN_STORE}));
+        run.apply({RunIntent::STORE_BUY, 0});
+        REQUIRE(run.apply({RunIntent::STORE_CONFIRM, 1}));
+        run.apply({RunIntent::CLOSE_STORE});
+    }
+    REQUIRE(ship.sys("medbay"));
+    CHECK(ship.clone_queue.empty());
+    CHECK(lost == 1);
+    REQUIRE(run.dialog);
+    CHECK(run.dialog->text == "dead_crew"); // its text id: these game data have no texts
 }
 
 TEST_CASE("boarders come by teleporter, or through the hull") {
@@ -150,6 +198,13 @@ TEST_CASE("items and levels come and go") {
     ship.reactor_max = UpgradeSession::REACTOR_MAX - 1;
     answer(R"(<upgrade system="reactor" amount="5"/>)");
     CHECK(ship.reactor_max == UpgradeSession::REACTOR_MAX);
+
+    stage.install("weapons");
+    for (int i = 0; i < 2; ++i) stage.run->give_item("weapon", "GUN");
+    answer(R"(<remove name="GUN"/>)");
+    stage.run->give_item("weapon", "GUN");
+    REQUIRE(ship.weapons.size() == 2);
+    CHECK(ship.weapons[0]->mount_index != ship.weapons[1]->mount_index);
 }
 
 TEST_CASE("a traitor fights on the other side") {

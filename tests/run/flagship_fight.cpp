@@ -115,6 +115,38 @@ TEST_CASE_FIXTURE(LastBattle,
     CHECK(run->enemy->escaped);
 }
 
+TEST_CASE_FIXTURE(LastBattle, "a flagship that is shot down while it jumps away is beaten") {
+    for (const int stage : {2, 3}) {
+        meet(stage);
+        run->ship->set_fuel(0);
+        for (int i = 0; i < 1300 && !flagship->jumping; ++i) step();
+        REQUIRE(flagship->jumping);
+        flagship->hull = 0;
+        CHECK(wait_for_outcome() == (stage == 2 ? "boss_escaped" : "boss_destroyed"));
+        CHECK(run->boss->next_stage == 3);
+    }
+    CHECK(run->over == "victory");
+}
+
+TEST_CASE_FIXTURE(LastBattle, "nobody jumps away from the victory") {
+    meet(3);
+    run->ship->set_fuel(3);
+    run->ship->varn_charge = 1;
+    CHECK(run->can_open_map());
+    flagship->hull = 0;
+    CHECK_FALSE(run->apply({RunIntent::OPEN_MAP}));
+    CHECK(wait_for_outcome() == "boss_destroyed");
+}
+
+TEST_CASE_FIXTURE(LastBattle, "a flagship that takes the whole crew along leaves an empty ship") {
+    meet(1);
+    flagship->crew.insert(flagship->crew.end(), run->ship->crew.begin(), run->ship->crew.end());
+    run->ship->crew.clear();
+    flagship->hull = 0;
+    CHECK(wait_for_outcome() == "boss_escaped");
+    CHECK(run->crew_aboard_enemy() == 0);
+}
+
 TEST_CASE_FIXTURE(LastBattle, "the run is lost with the base, unless the player stands before it") {
     run->ship->set_fuel(5);
     while (run->boss->arrived < LastStand::TURNS_TO_LOSE) LastStand::update_boss(*run);

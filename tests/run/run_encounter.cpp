@@ -129,3 +129,39 @@ TEST_CASE("peace makes the ship safe; a hostile ship keeps it on guard") {
     CHECK(run.ship->varn_charge == 1);
     CHECK(run.ship->sys("engines")->power_loss == 0);
 }
+
+TEST_CASE("a ship that is shot down while it jumps away does not get there") {
+    Fight fight;
+    RunState& run = *fight.run;
+    run.enemy->escaping = true;
+    run.enemy->escape_timer = 0;
+    fight.judge(0.1);
+    REQUIRE(fight.enemy->jumping);
+    fight.enemy->hull = 0;
+    CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == "");
+    CHECK_FALSE((fight.enemy->jumping || run.enemy->escaped));
+    run_for(*fight.enemy, 10);
+    CHECK(fight.judge(0.1) == "destroyed");
+    CHECK(run.score.ships() == 1);
+}
+
+TEST_CASE("whoever is aboard a ship that leaves is lost with it") {
+    Fight fight(DUELLIST + std::string(R"(<event name="B2"><text>?</text><choice><text>!</text><event>
+<ship load="DUELLIST" hostile="true"/></event></choice></event>)"));
+    RunState& run = *fight.run;
+    const CrewPtr boarder = put_aboard(*fight.enemy, "human", true, 0, 0);
+    int lost = 0;
+    const Subscription hears =
+        hooks().listen(crew_removed, "test", 0, [&](ShipState&, CrewMember& who, bool) { lost += &who == &*boarder; });
+    SUBCASE("by its own drive") {
+        run.enemy->escaped = true;
+        CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == "gotaway");
+    }
+    SUBCASE("because an event brings another one") {
+        run.show_event(fight.beacon(2).event);
+        fight.choose();
+        CHECK_FALSE(run.ship->opponent);
+    }
+    CHECK(lost == 1);
+    CHECK_FALSE(boarder->is_alive());
+}

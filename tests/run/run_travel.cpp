@@ -103,6 +103,18 @@ TEST_CASE("what an enemy has begun ends when the ship jumps away") {
     CHECK(run.env == Env::NONE);
 }
 
+TEST_CASE("whoever dies just before a jump finds the clone bay") {
+    SmallRun game(PIRATE);
+    RunState& run = *game.run;
+    run.jump_to(1);
+    const ShipPtr pirate = game.meet();
+    run.ship->systems["clonebay"] = std::make_shared<SystemState>("clonebay", 1, 1);
+    const CrewPtr at_home = run.ship->crew.front(), abroad = put_aboard(*pirate, "human", true, 0, 0);
+    at_home->hp = abroad->hp = 0;
+    run.jump_to(2);
+    CHECK(run.ship->clone_queue == std::vector<CrewPtr>{at_home, abroad});
+}
+
 TEST_CASE("without fuel the ship waits, and the fleet comes closer") {
     SmallRun game(R"(<event name="NO_FUEL"><text>Silence.</text></event>
 <event name="NO_FUEL_DISTRESS"><text>Somebody heard.</text></event>)");

@@ -1,5 +1,6 @@
 #include "run/events/event_crew.h"
 
+#include "core/text.h"
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 #include "run/events/event_engine.h"
@@ -121,6 +122,13 @@ void EventCrew::lose(RunState& run, const CrewChange& loss, const CrewPtr& who) 
     hooks().emit(crew_removed, ship, *who, cloned);
     run_log("crew %s %s (event)", who->display_name(), cloned ? "cloned" : "lost");
     if (loss.traitor && !cloned) turn_traitor(ship, *who);
+}
+
+void EventCrew::lose_with_bay(RunState& run, CrewMember& who) {
+    if (!run.clone_text.empty()) run.clone_text += "\n";
+    run.clone_text += replace_all(EventEngine::tr_text("dead_crew"), "\\1", who.display_name());
+    hooks().emit(crew_removed, *run.ship, who, false);
+    run_log("crew %s lost with the clone bay", who.display_name());
 }
 
 CrewReward EventCrew::reward_of(const CrewMember& who, bool lost) {

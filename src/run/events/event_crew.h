@@ -20,6 +20,8 @@ void join(RunState& run, const EventRecord& event);
 std::shared_ptr<CrewMember> who_is_lost(RunState& run, const CrewChange& loss);
 /// What a clone bay says to it becomes the run's `clone_text`.
 void lose(RunState& run, const CrewChange& loss, const std::shared_ptr<CrewMember>& who);
+/// Somebody waited in a clone bay that is gone: it joins the run's `clone_text`.
+void lose_with_bay(RunState& run, CrewMember& who);
 CrewReward reward_of(const CrewMember& who, bool lost);
 CrewReward reward_of(const CrewPending& who);
 

@@ -39,7 +39,9 @@ void meet_ship(RunState& run, const EventRecord& event) {
 
 void set_status(RunState& run, const EventStatus& status) {
     if (status.target == "player") return RunState::apply_status_to(*run.ship, status);
-    if (run.enemy) run.enemy->status.push_back(status);
+    if (!run.enemy) return;
+    run.enemy->status.push_back(status); // for each time its ship is built
+    if (ShipState* there = run.ship->opponent.get()) RunState::apply_status_to(*there, status);
 }
 
 /// The key of the system and the room that the damage is about; -1 for none.
@@ -56,6 +58,7 @@ std::pair<std::string, int> damaged_place(RunState& run, const std::string& syst
 
 void damage(RunState& run, const EventDamage& damage) {
     ShipState& ship = *run.ship;
+    if (damage.amount < 0 && ship.is_destroyed()) return; // a wreck takes no repairs
     const int hull = int(std::clamp<int64_t>(int64_t(ship.hull) - damage.amount, 0, ship.max_hull));
     ship.last_damage = ship.hull - hull;
     ship.hull = hull;
@@ -130,6 +133,7 @@ void remove_item(RunState& run, const std::string& name) {
     if (weapon != ship.weapons.end()) {
         ship.set_weapon_powered(**weapon, false);
         ship.weapons.erase(weapon);
+        ShipInventory::renumber(ship);
         return;
     }
     if (AugmentRule::remove(ship, name)) return;
@@ -210,8 +214,11 @@ void RunState::apply_status_to(ShipState& to, const EventStatus& status) {
 void RunState::give_item(const std::string& kind, const std::string& name) { mgmt->inv.add_reward(*this, kind, name); }
 
 bool RunState::install_system(const std::string& id) {
+    const std::vector<CrewPtr> waiting = ship->clone_queue;
     const bool installed = ship->install_system(id);
     run_log("system %s %s", id, installed ? "installed" : "not installed");
+    for (const CrewPtr& who : waiting)
+        if (who->no_clone) EventCrew::lose_with_bay(*this, *who);
     return installed;
 }
 

@@ -132,7 +132,7 @@ void RunStore::deliver(const StoreOffer& offer, RunState& run) {
         if (!member) return;
         set_crew_skills(*member, offer.extra.skills);
         ship.crew_changed();
-    } else if (ship.install_system(offer.name) && !offer.extra.free_drone.empty()) {
+    } else if (run.install_system(offer.name) && !offer.extra.free_drone.empty()) {
         run.mgmt->inv.add_reward(run, "drone", offer.extra.free_drone);
     }
 }

@@ -43,11 +43,6 @@ template <class T> void move_to_end(std::vector<T>& list, int index) {
     std::rotate(list.begin() + index, list.begin() + index + 1, list.end());
 }
 
-void renumber(ShipState& ship) {
-    for (size_t i = 0; i < ship.weapons.size(); ++i) ship.weapons[i]->mount_index = int(i);
-    for (size_t i = 0; i < ship.drones.size(); ++i) ship.drones[i]->slot = int(i);
-}
-
 RewardRow pay_instead(ShipState& ship) {
     const int scrap = run_tuning().reward.full_cargo_scrap;
     ship.set_scrap(ship.scrap() + scrap);
@@ -216,6 +211,11 @@ void ShipInventory::put(RunState& run, Box box, const EquipmentItem& item) {
 
 void ShipInventory::trim_cargo(RunState& run) {
     while (!run.cargo.empty() && run.cargo.back().empty()) run.cargo.pop_back();
+}
+
+void ShipInventory::renumber(ShipState& ship) {
+    for (size_t i = 0; i < ship.weapons.size(); ++i) ship.weapons[i]->mount_index = int(i);
+    for (size_t i = 0; i < ship.drones.size(); ++i) ship.drones[i]->slot = int(i);
 }
 
 // ---- Selling and receiving -----------------------------------------------------------------------------------------

@@ -12,6 +12,7 @@
 #include <vector>
 
 class RunState;
+class ShipState;
 struct RewardRow;
 
 class ShipInventory {
@@ -51,6 +52,8 @@ class ShipInventory {
     void on_jump();
     /// To be called by whoever takes something out of the run's cargo: no empty names at its end.
     static void trim_cargo(RunState& run);
+    /// To be called by whoever takes a weapon or drone off the ship: mounts and slots follow the lists.
+    static void renumber(ShipState& ship);
 
     EquipmentItem over_item;
     std::string over_aug;

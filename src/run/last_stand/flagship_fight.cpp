@@ -83,6 +83,7 @@ std::string finish_fight(RunState& run, const ShipState& flagship) {
         show(run, EV_DESTROYED);
         run.close_dialog(); // the end of the run is what the player sees
     } else {
+        run.lose_boarders();
         show(run, escaped ? EV_STALEMATE : EV_ESCAPED);
         LastStand::force_jump(run);
     }
@@ -133,6 +134,7 @@ std::shared_ptr<ShipState> build_ship(RunState& run) {
 std::string check_combat(RunState& run, ShipState* flagship, double seconds) {
     if (!run.enemy || run.enemy->done || !flagship || !run.boss) return "";
     Encounter& enemy = *run.enemy;
+    keep_wreck(enemy, *flagship);
     const bool live = seconds > 0 && !run.modal();
     if (live && enemy.hostile) fight(run, *flagship, seconds);
     if (live && !enemy.hostile) FlagshipRule::tick_super_drones(*flagship);
@@ -151,6 +153,16 @@ std::string check_combat(RunState& run, ShipState* flagship, double seconds) {
 
 void tick(RunState& run) {
     if (run.over.empty() && base_destroyed(run) && !run.boss->won) run.game_over("gameover_fedbase");
+}
+
+bool is_bursting(const RunState& run) {
+    const bool fights = run.boss && run.boss->stage == LAST_STAGE && run.enemy && run.enemy->boss && !run.enemy->done;
+    return fights && run.ship->opponent && run.ship->opponent->is_destroyed();
+}
+
+void check_victory(RunState& run, const ShipState* flagship) {
+    if (!already_won(run) || !run.over.empty() || (flagship && flagship->is_destroyed())) return;
+    run.boss->won = run.boss->death_began = false;
 }
 
 bool already_won(const RunState& run) { return run.boss && run.boss->won; }

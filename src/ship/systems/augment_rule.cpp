@@ -106,7 +106,7 @@ double AugmentRule::shield_recharge_mult(const ShipState& ship) { return 1 + val
 
 int AugmentRule::scrap_income(ShipState& ship, int amount) {
     if (amount <= 0) return amount;
-    const bool damaged = ship.hull < ship.max_hull;
+    const bool damaged = ship.hull < ship.max_hull && !ship.is_destroyed();
     const double arm = has(&ship, "REPAIR_ARM") && damaged ? value(ship, "REPAIR_ARM") : 0;
     const int income = whole(amount * (1 + value(ship, "SCRAP_COLLECTOR") - arm) + GUARD);
     if (has(&ship, "REPAIR_ARM")) ship.take_hull_damage(-REPAIR_ARM_HULL);

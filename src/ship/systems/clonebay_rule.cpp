@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace ClonebayRule {
 namespace {
@@ -15,16 +16,16 @@ constexpr std::array<double, 4> CLONE_HEALTH{0, 8, 16, 25}; // by the most power
 constexpr double PICKUP_DELAY = CrewMember::DEATH_ANIM;
 constexpr const char* BACKUP_AUG = "BACKUP_DNA";
 
-bool can_be_collected(const ShipState& owner, const ShipState& ship, const CrewMember& c) {
-    if (c.is_alive() || c.is_drone() || c.no_clone || c.player_owned != owner.is_player) return false;
-    return ship.is_destroyed() || c.dead_time >= PICKUP_DELAY;
+bool can_be_collected(const ShipState& owner, const CrewMember& c) {
+    return !c.is_alive() && !c.is_drone() && !c.no_clone && c.player_owned == owner.is_player;
 }
 
-void collect_from(ShipState& owner, ShipState& ship) {
+/// Those who have lain there for so many seconds.
+void collect_from(ShipState& owner, ShipState& ship, double delay) {
     const std::vector<CrewPtr> aboard = ship.crew;
     bool took = false;
     for (const CrewPtr& c : aboard) {
-        if (!can_be_collected(owner, ship, *c)) continue;
+        if (!can_be_collected(owner, *c) || c->dead_time < delay) continue;
         std::erase(ship.crew, c);
         std::erase_if(ship.teleporting, [&](const auto& entry) { return entry->crew == c; });
         owner.clone_queue.push_back(c);
@@ -76,7 +77,17 @@ double clone_time(int power) { return CLONE_TIME[size_t(std::clamp(power, 0, 4))
 
 void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>>& ships) {
     if (!has_clonebay(owner)) return;
-    for (const ShipPtr& ship : ships) collect_from(owner, *ship);
+    for (const ShipPtr& ship : ships) collect_from(owner, *ship, ship->is_destroyed() ? 0 : PICKUP_DELAY);
+}
+
+void collect_before_jump(ShipState& owner) {
+    if (!has_clonebay(owner)) return;
+    collect_from(owner, owner, 0);
+    if (const ShipPtr opponent = owner.opponent.lock()) collect_from(owner, *opponent, 0);
+}
+
+void lose_queue(ShipState& ship) {
+    for (const CrewPtr& member : std::exchange(ship.clone_queue, {})) member->no_clone = true;
 }
 
 std::shared_ptr<CrewMember> tick(ShipState& ship, double seconds) {

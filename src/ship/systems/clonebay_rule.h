@@ -21,8 +21,12 @@ std::string_view replaced_bay(const ShipState& ship, std::string_view new_system
 int clone_power(const ShipState& ship);
 /// Seconds of one clone.
 double clone_time(int power);
-/// Moves the dead of the owner's side from all these ships into the owner's queue.
+/// Moves the dead of the owner's side from all these ships into the owner's queue, once they have lain there a moment.
 void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>>& ships);
+/// The same before the owner leaves: whoever has just died comes along.
+void collect_before_jump(ShipState& owner);
+/// Nobody who still waits comes back.
+void lose_queue(ShipState& ship);
 /// Answers whoever was cloned in this step, or none.
 std::shared_ptr<CrewMember> tick(ShipState& ship, double seconds);
 bool clone(ShipState& ship, const std::shared_ptr<CrewMember>& c);
