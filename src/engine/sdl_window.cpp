@@ -68,15 +68,7 @@ std::string file_address(const std::string& path) {
 
 class SdlWindow : public Window {
   public:
-    SdlWindow(const std::string& title, Vec2i size)
-        : window_(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                   SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI)) {
-        if (window_) sdl_ = make_renderer(window_.get());
-        if (!sdl_) return;
-        gpu_ = std::make_unique<SdlGpu>(sdl_.get());
-        renderer_ = std::make_unique<Renderer>(*gpu_);
-        set_vsync(true);
-    }
+    SdlWindow(const std::string& title, Vec2i size) { open(title, size); }
     bool usable() const { return renderer_ != nullptr; }
 
     bool has_display() const override { return !is_offscreen(); }
@@ -86,6 +78,7 @@ class SdlWindow : public Window {
         return size;
     }
     void set_size(Vec2i size) override {
+        if (is_offscreen()) return open(SDL_GetWindowTitle(window_.get()), size); // its picture keeps its first size
         if (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
         const SDL_Rect room = screen();
         SDL_SetWindowSize(window_.get(), size.x, size.y);
@@ -165,6 +158,18 @@ class SdlWindow : public Window {
     }
 
   private:
+    void open(const std::string& title, Vec2i size) {
+        renderer_.reset();
+        gpu_.reset();
+        sdl_.reset();
+        window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+        if (window_) sdl_ = make_renderer(window_.get());
+        if (!sdl_) return;
+        gpu_ = std::make_unique<SdlGpu>(sdl_.get());
+        renderer_ = std::make_unique<Renderer>(*gpu_);
+        set_vsync(true);
+    }
     int display() const { return std::max(SDL_GetWindowDisplayIndex(window_.get()), 0); }
     SDL_Rect screen() const {
         SDL_Rect room{};

@@ -207,8 +207,8 @@ SplitLayout SplitSearch::best(std::vector<std::string>& notes) const {
         if (!layout) continue;
         settle(*layout);
         place_pause_and_ship(*layout);
-        notes.push_back(formatted("touch layout (split): drones %s -> TARGET ×%.3f, ship ×%.3f", layout->name,
-                                  layout->enemy_scale, layout->zoom()));
+        notes.push_back(
+            formatted("drones %s -> TARGET ×%.3f, ship ×%.3f", layout->name, layout->enemy_scale, layout->zoom()));
         if (!found || is_better(*layout, *found)) found = layout;
     }
     return found ? *found : last_resort();
@@ -266,10 +266,9 @@ Plan split_plan(const Measures& now) {
         plan.subsystems = Spot{layout.subsystems, subsystem_scale};
         plan.power_toggle = toggle_beside({layout.subsystems, subsystems}, subsystem_scale * TOGGLE_RATIO);
     }
-    notes.push_back(
-        formatted("touch layout (split): %s, TARGET ×%.3f, boxes ×%.3f, subsystems ×%.3f, ship ×%.3f (turned)",
-                  fixed ? "fixed places" : layout.name, layout.enemy_scale, layout.panel_scale, subsystem_scale,
-                  layout.ship ? layout.zoom() : 1));
+    notes.push_back(formatted("%s, TARGET ×%.3f, boxes ×%.3f, subsystems ×%.3f, ship ×%.3f (turned)",
+                              fixed ? "fixed places" : layout.name, layout.enemy_scale, layout.panel_scale,
+                              subsystem_scale, layout.ship ? layout.zoom() : 1));
     plan.notes = std::move(notes);
     return plan;
 }

@@ -67,14 +67,12 @@ Plan tall_plan(const Measures& now) {
         if (const std::optional<ShipFit> in_fight = fit(true, most_zoom).ship) {
             most_zoom = next_larger_zoom(in_fight->zoom); // it does not leap when a fight ends
             plan.notes.push_back(
-                formatted("touch layout (tall): no enemy; in combat the ship would be ×%.3f -> cap ×%.3f",
-                          in_fight->zoom, most_zoom));
+                formatted("no enemy; in combat the ship would be ×%.3f -> cap ×%.3f", in_fight->zoom, most_zoom));
         }
     const Fitted fitted = fit(now.enemy, most_zoom);
     plan.pause = fitted.pause;
     plan.ship = fitted.ship;
     const bool parted = plan.weapons && plan.drones && plan.weapons->at.y == plan.drones->at.y;
-    plan.notes.push_back(
-        formatted("touch layout (tall): column %s, top %.0f", parted ? "side by side" : "stacked", shown.bounds.pos.y));
+    plan.notes.push_back(formatted("column %s, top %.0f", parted ? "side by side" : "stacked", shown.bounds.pos.y));
     return plan;
 }

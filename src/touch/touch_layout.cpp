@@ -36,6 +36,7 @@ Plan plan_once(const Measures& now) {
     switch (now.kind) {
     case LayoutKind::BAND: return band_plan(now);
     case LayoutKind::TALL: return tall_plan(now);
+    case LayoutKind::SPLIT: return split_plan(now);
     default: return plain_plan(now);
     }
 }
