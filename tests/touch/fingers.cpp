@@ -46,7 +46,7 @@ struct Battle : ByFingers, GameStage {
     }
     Vec2 toggle(Vec2 half) const { return found<TouchPowerToggle>(*game.hud_root).canvas_transform() * half; }
     /// Beside both ships and all pieces of the HUD.
-    Vec2 space() const { return game.command_hud->canvas_transform() * Vec2(640, 140); }
+    Vec2 space() const { return game.command_hud->canvas_transform() * Vec2(820, 40); }
     Vec2 column(const char* system) const {
         const SystemPowerColumn& found = *game.systems_bar->column(system);
         return found.canvas_transform() * (found.hit_rect().pos + Vec2(16, 4)); // its highest bar
