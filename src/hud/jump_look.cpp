@@ -10,12 +10,16 @@ constexpr int CUT = 2;                // pixels at its corners
 constexpr int FONT = 62;
 constexpr double TEXT_TOP = 4; // below that of the field
 constexpr double OFF_OPACITY = 0.35;
+constexpr Color DARK_FIELD = Color::bytes(5, 9, 12); // hides the slots in which a jump drive shows its charge
 }
 
 void JumpLook::draw(Canvas& canvas, Vec2 at, double scale, std::string_view label, State state, bool hot) {
     canvas.set_transform(Transform::make(at, 0, {scale, scale}));
     HudDraw::img(canvas, "buttons/VARN/VARN_base.png", {});
-    if (state == State::LIT) MenuDraw::stepped_plate(canvas, FIELD, CUT, LIT_FIELD);
+    if (state == State::LIT)
+        MenuDraw::stepped_plate(canvas, FIELD, CUT, LIT_FIELD);
+    else
+        canvas.fill(FIELD, DARK_FIELD);
     const Color color = state == State::LIT   ? (hot ? LIT_TEXT_HOT : LIT_TEXT)
                         : state == State::OFF ? HudLayout::BUTTON_ON.with_alpha(OFF_OPACITY)
                         : hot                 ? LIT_FIELD

@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "core/text.h"
 #include "engine/canvas.h"
+#include "kit/input_mode.h"
 #include "kit/text_painter.h"
 
 #include <algorithm>
@@ -50,6 +51,14 @@ int HudDraw::text(Canvas& canvas, int font, std::string_view text, Vec2 at, cons
 void HudDraw::text_in(Canvas& canvas, const TextRoom& room, int font, std::string_view text, Vec2 at,
                       const Color& color, Align align) {
     RoomyText(font, text, at, align, room).draw(canvas, color);
+}
+
+void HudDraw::text_over_ship(Canvas& canvas, const TextRoom& room, int font, std::string_view text, Vec2 at,
+                             const Color& color) {
+    if (by_touch())
+        for (const Vec2 edge : {Vec2(-1, 0), Vec2(1, 0), Vec2(0, -1), Vec2(0, 1)})
+            text_in(canvas, room, font, text, at + edge, BLACK.with_alpha(color.a), Align::CENTER);
+    text_in(canvas, room, font, text, at, color, Align::CENTER);
 }
 
 std::string HudDraw::txt(std::string_view id) { return replace_all(varn_data().tr_id(id), "\\n", "\n"); }

@@ -35,6 +35,8 @@ int text(Canvas& canvas, int font, std::string_view text, Vec2 at, const Color& 
 /// A text that keeps to its room.
 void text_in(Canvas& canvas, const TextRoom& room, int font, std::string_view text, Vec2 at, const Color& color = WHITE,
              Align align = Align::LEFT);
+/// The same, centred. Ships on touch screens are so large that they lie below such texts: these have a dark edge there.
+void text_over_ship(Canvas& canvas, const TextRoom& room, int font, std::string_view text, Vec2 at, const Color& color);
 /// The text of an id with its line breaks.
 std::string txt(std::string_view id);
 

@@ -2,20 +2,31 @@
 
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
+#include "touch/controls.h"
 #include "touch/hud_blocks.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
-constexpr double GLOW = 12;            // px at the top of a panel, in its own, that others may cover
-constexpr double SUBSYSTEMS = 5.0 / 6; // of the scale of the systems bar
+constexpr double GLOW = 12;                 // px at the top of a panel, in its own, that others may cover
+constexpr double SUBSYSTEMS = 5.0 / 6;      // of the scale of the systems bar
+constexpr double STEP = 0.05, LEAST = 0.75; // of scales that are lowered
 constexpr double SQUARE_GAP = 4;
 constexpr Vec2 PAUSE_TEXT_END{640, 592}; // on the frame
 constexpr double PAUSE_TEXT_HEIGHT = 66;
 
 bool meets(const Rect& piece, double from, double to) { return piece.pos.x < to && from < piece.end().x; }
 
+}
+
+std::optional<Measures> with_smaller_hud(const Measures& now, const Plan& plan) {
+    Measures smaller = now;
+    HudSizes& sizes = smaller.sizes;
+    for (double* scale : {&sizes.top, &sizes.bottom, &sizes.panel_scales.front()})
+        *scale = std::max(*scale - STEP, LEAST);
+    if (sizes.top == now.sizes.top || clashes(now, plan).empty()) return std::nullopt;
+    return smaller;
 }
 
 std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists) {
@@ -37,9 +48,8 @@ double begin_below(const std::vector<Rect>& pieces, double from, double to, doub
     return top;
 }
 
-PanHud::PanHud(const Measures& measures, Plan& result)
+PanHud::PanHud(const Measures& measures)
     : now(measures)
-    , plan(result)
     , weapons_top(measures.height)
     , weapons_right(boxes_right(measures)) {
     plan.top_scale = now.sizes.top;
@@ -97,6 +107,11 @@ void PanHud::place_warnings() {
         top.push_back(hazard_rect(now, plan.hazard));
     }
     plan.engines_warning_shift = engines_warning_shift(now, subsystems_left(), hazard_rect(now, plan.hazard));
+}
+
+void PanHud::back_crew() {
+    const double up = plan.air_beside_supplies ? CREW_SHIFT : 0;
+    if (now.crew.size.y > 0) plan.backing.push_back(at_top(now, now.crew.moved({0, up})));
 }
 
 double PanHud::subsystems_left() const {

@@ -11,7 +11,7 @@ struct PanHud {
     static constexpr double GAP = 6;  // px between pieces, and at the canvas's edges
     static constexpr double GLUE = 2; // px between pieces of which one stands on the other
 
-    PanHud(const Measures& measures, Plan& result);
+    explicit PanHud(const Measures& measures);
 
     /// The command bar, whose left end may lie outside, and the dangers of the beacon if there is room beside it.
     void place_command_bar(double left);
@@ -19,6 +19,8 @@ struct PanHud {
     void place_subsystems();
     /// What else is told below the command bar, left of the subsystems.
     void place_warnings();
+    /// The names of the crew can be read above any room that slides below them.
+    void back_crew();
     /// On the lower edge, right of the systems bar.
     void place_weapons(double scale);
     /// On the same line, right of the weapons.
@@ -38,7 +40,7 @@ struct PanHud {
     double on_weapons() const;
 
     const Measures& now;
-    Plan& plan;
+    Plan plan;
 
     // What stands where so far.
     std::vector<Rect> top;        // command bar and more
@@ -55,6 +57,9 @@ struct PanHud {
   private:
     void place_panel(const PanelMeasures& panel, const Spot& spot);
 };
+
+/// The same with smaller controls, when these have no room beside each other. None: they are as small as they may be.
+std::optional<Measures> with_smaller_hud(const Measures& now, const Plan& plan);
 
 std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists);
 /// Where something from one x to another ends: `gap` above all pieces that it would meet, or at `bottom`.

@@ -38,18 +38,20 @@ void place_pause(PanHud& hud) {
 }
 
 Plan pan_plan(const Measures& now) {
-    Plan plan;
-    plan.air_beside_supplies = false;
     const double panel_scale = now.sizes.panel_scales.front();
-    PanHud hud(now, plan);
+    PanHud hud(now);
+    Plan& plan = hud.plan;
+    plan.air_beside_supplies = false;
     const double past_right = CommandHud::TOP_BUTTONS.end().x * now.sizes.top + PanHud::GAP - now.canvas.x;
     hud.place_command_bar(std::min(0.0, std::round(-past_right)));
     hud.place_subsystems();
     hud.place_warnings();
+    hud.back_crew();
     hud.place_weapons(panel_scale);
     hud.place_squares(hud.weapons_right);
     hud.stack_drones(panel_scale);
     place_pause(hud);
+    if (const auto smaller = with_smaller_hud(now, plan)) return pan_plan(*smaller);
 
     const Rect beside_status(0, 0, 1, plan.stations.front().end().y);
     place_arrows(now, joined({{beside_status, plan.pause}, hud.systems}),

@@ -4,8 +4,7 @@
 #include "core/command_line.h"
 #include "engine/tween.h"
 #include "game_screen/game_screen.h"
-#include "hud/armament/drone_panel.h"
-#include "hud/armament/weapon_panel.h"
+#include "hud/status/crew_roster_hud.h"
 #include "hud/status/ship_status_hud.h"
 #include "touch/finger_input.h"
 #include "touch/pan_arrows.h"
@@ -19,7 +18,7 @@ constexpr double GLIDE = 0.35;   // seconds from end to end
 constexpr double PARALLAX = 0.2; // of the scene's way that space behind it makes
 constexpr Color BACKING{0.02f, 0.04f, 0.05f, 0.85f};
 
-/// Keeps weapons and drones readable above the ship.
+/// Keeps pieces of the HUD readable above the ships.
 struct Backing : Widget {
     Backing() { mouse = Mouse::IGNORE; }
     void draw(Canvas& canvas) override {
@@ -69,11 +68,10 @@ void PanPosition::place_scene() {
 }
 
 void PanPosition::show_backing(const std::vector<Rect>& panels) {
-    if (!backing_) {
-        int place = screen_.weapon_panel->index();
-        if (screen_.drone_panel) place = std::min(place, screen_.drone_panel->index());
-        backing_ = Handle<Widget>(&screen_.hud_root->insert(std::make_shared<Backing>(), place));
-    }
+    if (!backing_)
+        backing_ = Handle<Widget>(
+            &screen_.hud_root->insert(std::make_shared<Backing>(), screen_.crew_list->index())); // the first of the HUD
+    backing_->visible = true;
     static_cast<Backing&>(*backing_).panels = panels;
 }
 

@@ -1,5 +1,6 @@
 #include "touch/pan_scene.h"
 
+#include "core/format.h"
 #include "kit/hud_layout.h"
 #include "touch/pan_arrows.h"
 #include "touch/pan_hud.h"
@@ -107,6 +108,8 @@ void place_scene(const Measures& now, const SceneRoom& room, Plan& plan) {
     const bool at_arrow = at.x + art.size.x * scale > plan.scene->right_arrow.pos.x - PanHud::GAP;
     if (now.kind == LayoutKind::PAN && at.x < now.canvas.x && at_arrow) at.x = now.canvas.x;
     plan.enemy_window = Transform::make(at - art.pos * scale, 0, {scale, scale});
+    plan.notes.push_back(formatted("own ship x%.3f, enemy x%.3f below %g and above %g, %g px at the right edge taken",
+                                   own.zoom, scale, top, bottom, room.right_edge));
     if (now.enemy)
         plan.scene->range = std::max(0.0, std::round(at.x + art.size.x * scale + room.right_edge - now.canvas.x));
 }

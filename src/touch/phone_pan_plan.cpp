@@ -36,18 +36,16 @@ std::optional<double> row_scale(const Measures& now) {
     return std::nullopt;
 }
 
-std::vector<Rect> backing(const Measures& now, const Plan& plan) {
-    std::vector<Rect> panels;
+void back_panels(const Measures& now, Plan& plan) {
     const auto add_holder = [&](const PanelMeasures& panel, const Spot& spot) {
-        panels.push_back(placed({ON_HOLDER, {panel.size.x - NARROWER, HEIGHT}}, spot));
+        plan.backing.push_back(placed({ON_HOLDER, {panel.size.x - NARROWER, HEIGHT}}, spot));
     };
     if (plan.weapons) add_holder(*now.weapons, *plan.weapons);
     if (plan.drones) add_holder(*now.drones, *plan.drones);
     if (plan.weapons && now.weapons->autofire.size.x > 0) {
         const Rect& button = now.weapons->autofire;
-        panels.push_back(placed({button.pos - EDGE, button.size + EDGE * 2}, *plan.weapons));
+        plan.backing.push_back(placed({button.pos - EDGE, button.size + EDGE * 2}, *plan.weapons));
     }
-    return panels;
 }
 
 /// PAUSE and CANCEL left of the arrow; their text above the weapons.
@@ -68,8 +66,8 @@ void place_pause(PanHud& hud) {
 }
 
 Plan phone_pan_plan(const Measures& now) {
-    Plan plan;
-    PanHud hud(now, plan);
+    PanHud hud(now);
+    Plan& plan = hud.plan;
     hud.top = status_rects(now, true);
     hud.place_command_bar(0);
     hud.systems.push_back(bar_strip(now));
@@ -81,11 +79,13 @@ Plan phone_pan_plan(const Measures& now) {
     hud.place_weapons(panel_scale);
     hud.place_squares(in_row ? row_end(now, panel_scale) : hud.weapons_right);
     in_row ? hud.place_drones(panel_scale) : hud.stack_drones(panel_scale);
-    plan.backing = backing(now, plan);
+    back_panels(now, plan);
+    hud.back_crew();
     plan.notes.push_back(in_row ? "one row" : "drones above");
 
     place_arrows(now, joined({hud.top, hud.systems}), joined({hud.subsystems, hud.panels, hud.squares}), plan);
     place_pause(hud);
+    if (const auto smaller = with_smaller_hud(now, plan)) return phone_pan_plan(*smaller);
 
     const std::vector<Rect> own{plan.pause, hud.pause_text};
     const std::vector<Rect> arrows{plan.scene->left_arrow, plan.scene->right_arrow};

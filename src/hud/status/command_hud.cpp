@@ -155,8 +155,7 @@ void CommandHud::draw_jump_button(Canvas& canvas) const {
         HudDraw::img(canvas, "buttons/VARN/VARN_base_red.png", VARN_BASE - Vec2(6, 6));
     else
         HudDraw::img(canvas, "buttons/VARN/VARN_base.png", VARN_BASE);
-    HudDraw::text_in(canvas, JUMP_ROOM, LABEL, txt("varn_drive"), VARN_LABEL, red ? RED_WARNING : BUTTON_ON,
-                     Align::CENTER);
+    HudDraw::text_over_ship(canvas, JUMP_ROOM, LABEL, txt("varn_drive"), VARN_LABEL, red ? RED_WARNING : BUTTON_ON);
     draw_charge(canvas);
 }
 
@@ -194,8 +193,8 @@ void CommandHud::draw_charge(Canvas& canvas) const {
     if (!charging && !ready) return;
     Color pulsing = BUTTON_ON;
     pulsing.b *= float(1 - HudDraw::pulse(time_));
-    HudDraw::text_in(canvas, JUMP_ROOM, STATUS, txt(charging ? "varn_charging" : "varn_ready"), VARN_STATUS, pulsing,
-                     Align::CENTER);
+    HudDraw::text_over_ship(canvas, JUMP_ROOM, STATUS, txt(charging ? "varn_charging" : "varn_ready"), VARN_STATUS,
+                            pulsing);
 }
 
 void CommandHud::draw_engines_warning(Canvas& canvas) const {

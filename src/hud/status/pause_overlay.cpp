@@ -14,7 +14,7 @@ constexpr Vec2 TITLE_UP{0, -12};
 constexpr Vec2 CLEAR_OF_DRONES{0, -100};
 
 void centred(Canvas& canvas, int font, std::string_view text, Vec2 at) {
-    HudDraw::text(canvas, font, text, at, WHITE, Align::CENTER);
+    HudDraw::text_over_ship(canvas, {}, font, text, at, WHITE);
 }
 
 void plain_pause(Canvas& canvas, double seconds) {
