@@ -1,7 +1,5 @@
 #include "game_screen/touch_enemy_window.h"
 
-#include "core/command_line.h"
-#include "core/log.h"
 #include "core/numbers.h"
 #include "kit/hud_layout.h"
 #include "profile/game_options.h"
@@ -43,13 +41,4 @@ Transform TouchEnemyWindow::for_flagship(const Transform& usual) {
     if (scale == 0) scale = std::max(LEAST, std::floor(limit * STEPS) / STEPS);
     const Vec2 corner = usual * ART.end() - FRAME.size * scale;
     return {{scale, 0}, {0, scale}, Vec2(rounded(corner.x), rounded(corner.y)) - FRAME.pos * scale};
-}
-
-TouchEnemyWindow::Center TouchEnemyWindow::flagship_center() {
-    for (const std::string_view word : command_line().values("--flagship-center=")) {
-        if (word == "rooms") return Center::ROOMS;
-        if (word == "model") return Center::MODEL;
-        log_warning("--flagship-center=%s: expected rooms|model", word);
-    }
-    return Center::MODEL;
 }

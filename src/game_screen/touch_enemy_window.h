@@ -18,9 +18,4 @@ Transform place(Vec2 canvas);
 Transform at(Vec2 corner, double scale);
 /// The flagship's larger window in place of the usual one: no higher than its art, and in the same lower right corner.
 Transform for_flagship(const Transform& usual);
-
-/// On what the flagship is centred in its larger window.
-enum class Center { ROOMS, MODEL };
-/// As the command line wants it.
-Center flagship_center();
 }

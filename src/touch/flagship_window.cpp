@@ -3,28 +3,34 @@
 #include "core/command_line.h"
 #include "core/log.h"
 #include "core/services.h"
+#include "core/text.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
 
-namespace {
-/// Read once, and complained about once.
-struct FlagshipSwitch {
-    FlagshipSwitch() {
-        for (const std::string_view word : command_line().values("--flagship-window=")) {
-            if (word == "large") return;
-            if (word == "fit" || word == "clip") {
-                window = word == "fit" ? FlagshipWindow::FIT : FlagshipWindow::CLIP;
-                return;
-            }
-            log_warning("--flagship-window=%s: expected fit|large|clip", word);
-        }
-    }
+#include <algorithm>
+#include <string>
+#include <vector>
 
-    FlagshipWindow window = FlagshipWindow::LARGE;
+namespace {
+/// The place of the first good value among `words`; 0 without one.
+int first_of(std::string_view prefix, const std::vector<std::string>& words) {
+    for (const std::string_view value : command_line().values(prefix)) {
+        const auto found = std::find(words.begin(), words.end(), value);
+        if (found != words.end()) return int(found - words.begin());
+        log_warning("%s%s: expected %s", prefix, value, join(words, "|"));
+    }
+    return 0;
+}
+
+/// Read once, and complained about once.
+struct FlagshipSwitches {
+    FlagshipWindow window = FlagshipWindow(first_of("--flagship-window=", {"large", "fit", "clip"}));
+    bool by_picture = first_of("--flagship-center=", {"model", "rooms"}) == 0;
 };
 }
 
-FlagshipWindow flagship_window() { return service<FlagshipSwitch>().window; }
+FlagshipWindow flagship_window() { return service<FlagshipSwitches>().window; }
+bool flagship_centred_by_picture() { return service<FlagshipSwitches>().by_picture; }
 
 bool shows_flagship(const GameScreen& screen) {
     return !screen.single_view && screen.enemy && ViewPlacement::is_boss(*screen.enemy);

@@ -13,6 +13,8 @@ enum class FlagshipWindow {
 
 /// What the first good `--flagship-window=` says.
 FlagshipWindow flagship_window();
+/// His picture stands in the middle of the large window; else his rooms do, as with a mouse. `--flagship-center=`.
+bool flagship_centred_by_picture();
 
 bool shows_flagship(const GameScreen& screen);
 /// Scenes that slide have no room for the large window.

@@ -3,7 +3,6 @@
 #include "battle/space.h"
 #include "core/numbers.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/touch_enemy_window.h"
 #include "game_screen/view_placement.h"
 #include "hud/status/enemy_window.h"
 #include "kit/hud_layout.h"
@@ -56,8 +55,7 @@ ShipFit enemy_fit(const GameScreen& screen, const Transform& window, bool large,
     if (shows_flagship(screen) && !large && flagship_window() != FlagshipWindow::CLIP)
         if (const auto fit = fit_flagship(enemy, window, corner)) return *fit;
     const Rect picture(enemy.hull_position(), enemy.layout.img_rect.size);
-    const bool by_picture = large && picture.size.x > 0 && picture.size.y > 0 &&
-                            TouchEnemyWindow::flagship_center() == TouchEnemyWindow::Center::MODEL;
+    const bool by_picture = large && picture.size.x > 0 && picture.size.y > 0 && flagship_centred_by_picture();
     if (by_picture) return {whole_pixels(window * LARGE_MIDDLE - picture.center() * scale), scale};
     return {window * ViewPlacement::enemy_origin(enemy, large), scale};
 }

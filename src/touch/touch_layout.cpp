@@ -10,7 +10,6 @@
 #include "ship/ship_state.h"
 #include "touch/controls.h"
 #include "touch/flagship_window.h"
-#include "touch/hud_blocks.h"
 
 #include <algorithm>
 #include <array>
@@ -19,26 +18,15 @@ namespace {
 constexpr double STEP = 0.05; // by which sizes are lowered
 constexpr double LEAST = 0.75;
 
-/// All at its place on the frame, for layouts that have no plan yet.
-Plan plain_plan(const Measures& now) {
-    Plan plan;
-    plan.enemy_window = now.enemy_window;
-    if (now.subsystems) plan.subsystems = Spot{now.subsystems->bounds.pos + Vec2(0, now.height - 720)};
-    if (now.weapons) plan.weapons = Spot{{600, 120}};
-    if (now.drones) plan.drones = Spot{{720, 120}};
-    plan.stations = corner_squares(now, plan.enemy_window);
-    if (now.doors_at_corner()) plan.doors.assign(plan.stations.begin() + 2, plan.stations.end());
-    plan.stations.resize(2);
-    return plan;
-}
-
 Plan plan_once(const Measures& now) {
     switch (now.kind) {
     case LayoutKind::BAND: return band_plan(now);
     case LayoutKind::TALL: return tall_plan(now);
     case LayoutKind::SPLIT: return split_plan(now);
-    default: return plain_plan(now);
+    case LayoutKind::PAN: return pan_plan(now);
+    case LayoutKind::PHONE_PAN: return phone_pan_plan(now);
     }
+    return {};
 }
 
 /// Nothing that stands beside the systems bar lies on it.

@@ -52,7 +52,7 @@ void TouchScreen::lay_out() {
     place_ships();
     pan_.show(measures_, plan_);
     fingers_.show(measures_, plan_);
-    for (const std::string& note : plan_.notes) log_info("touch layout (%s): %s", name_of(*kind_), note);
+    for (const std::string& note : plan_.notes) log_info("%s", note);
 }
 
 void TouchScreen::change_kind(LayoutKind kind) {

@@ -19,8 +19,8 @@ constexpr std::string_view OTHERS[] = {
     "--player-chance", "--player-drones", "--player-ship", "--player-weapons", "--round-time", "--run", "--sandbox",
     "--seed", "--weapons",
     // its windows
-    "--credits-scroll", "--event-hide", "--flagship-window", "--fold-layout", "--hud-scale", "--phone-layout",
-    "--flagship-center", "--map-hover", "--pan", "--sector-desc", "--store-pointer", "--upgrade-select"};
+    "--credits-scroll", "--event-hide", "--flagship-center", "--flagship-window", "--fold-layout", "--hud-scale",
+    "--map-hover", "--pan", "--phone-layout", "--sector-desc", "--store-pointer", "--upgrade-select"};
 }
 
 bool is_known_switch(std::string_view argument) {
