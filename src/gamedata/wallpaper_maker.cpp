@@ -200,6 +200,7 @@ std::string WallpaperMaker::pack_data() {
     fs::remove(pack, error);
     if (error) return "cannot replace " + pack + " (is the wallpaper running?)";
     fs::rename(part, pack, error);
+    progress_ = FINISHING;
     return error ? "cannot rename " + part : "";
 }
 

@@ -23,10 +23,18 @@ constexpr uint64_t MEGABYTE = 1024 * 1024;
 constexpr double GAP = 18, WIDEST = 900, SIDES = 64; // pixels
 constexpr double BUTTON_HEIGHT = 72, BAR_HEIGHT = 32;
 
+#ifdef __EMSCRIPTEN__ // a web page brings its data, and cannot choose files
+constexpr bool CAN_CHOOSE = false;
+constexpr const char* AGAIN = "The game data of this page is unusable (%s). Please make the page again.";
+constexpr const char* BODY = "This page has come without the data of your copy of VARN: Starwend.";
+#else
+constexpr bool CAN_CHOOSE = true;
+constexpr const char* AGAIN = "The game data found earlier is unusable (%s). Select varn.dat again.";
 constexpr const char* BODY =
     "This prototype includes none of VARN's files. It runs on the data of your own copy of VARN: Starwend (version "
     "1.6.x).\n\nCopy varn.dat from your VARN install folder (Steam: steamapps/common/VARN Starwend/varn.dat) to this "
     "device, then select it below. It is unpacked once into the app's storage (about 280 MB).";
+#endif
 }
 
 DataSetup::DataSetup()
@@ -41,6 +49,7 @@ DataSetup::DataSetup()
     heading_.centred = status_.centred = true;
     problem_.color = PlainStyle::PROBLEM;
     bar_.visible = false;
+    pick_button_.visible = CAN_CHOOSE;
 }
 
 DataSetup::~DataSetup() = default;
@@ -48,8 +57,7 @@ DataSetup::~DataSetup() = default;
 void DataSetup::entered() {
     fill_parent();
     const std::string& problem = varn_data().data_problem_text();
-    if (!problem.empty())
-        problem_.text = formatted("The game data found earlier is unusable (%s). Select varn.dat again.", problem);
+    if (!problem.empty()) problem_.text = formatted(AGAIN, problem);
     pick_button_.clicked.connect(*this, [this] { pick(); });
     dialog_.file_chosen.connect(*this, [this](const std::string& path) { start_extraction(path); });
     tree()->files_dropped.connect(*this, [this](const std::vector<std::string>& files) {
@@ -66,7 +74,7 @@ void DataSetup::entered() {
 void DataSetup::left() { tree()->window().keep_awake(false); }
 
 void DataSetup::pick() {
-    if (busy()) return;
+    if (busy() || !CAN_CHOOSE) return;
     problem_.text.clear();
     dialog_.open();
 }
@@ -123,7 +131,7 @@ void DataSetup::lay_out() {
     const double width = std::min(WIDEST, size().x - SIDES);
     const std::pair<Widget*, double> column[] = {
         {&heading_, heading_.height_at(width)},    {&body_, body_.height_at(width)},
-        {&problem_, problem_.height_at(width)},    {&pick_button_, BUTTON_HEIGHT},
+        {&problem_, problem_.height_at(width)},    {&pick_button_, CAN_CHOOSE ? BUTTON_HEIGHT : -GAP},
         {&bar_, bar_.visible ? BAR_HEIGHT : -GAP}, {&status_, status_.height_at(width)}};
     double height = -GAP;
     for (const auto& [widget, own] : column) height += own + GAP;

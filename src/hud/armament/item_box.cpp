@@ -9,7 +9,7 @@
 using HudLayout::BOX_SIZE;
 
 namespace {
-constexpr Color SHADE(0.39f, 0.39f, 0.39f, 1);
+constexpr Color SHADE{0.39f, 0.39f, 0.39f, 1};
 constexpr double LINE = 2; // px
 constexpr Rect KEY{83, 25, 11, 13};
 constexpr int KEY_FONT = 5;

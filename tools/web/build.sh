@@ -1,0 +1,25 @@
+#!/usr/bin/env bash
+# Builds the game as a web page: the template of the live wallpaper, and a page with the sample game to look at.
+set -eu -o pipefail
+cd "$(dirname "$0")/../.."
+export PATH=/usr/bin:$PATH NODE_PATH=/usr/share/nodejs # Debian's compiler is a script for Debian's node
+jobs=${JOBS:-$(nproc)}
+
+cmake/install-packages.sh emscripten node-acorn dpkg-dev
+JOBS=$jobs tools/web/libraries.sh
+[ -f build/web/build.ninja ] || cmake -G Ninja -B build/web -DCMAKE_BUILD_TYPE=Release -DOMBREL_TESTS=OFF \
+  -DCMAKE_TOOLCHAIN_FILE=/usr/share/emscripten/cmake/Modules/Platform/Emscripten.cmake
+cmake --build build/web -j "$jobs" --target ombrel battle wallpaper
+
+# The stamp comes last: without it no folder is a template.
+template=build/web-wallpaper
+rm -rf $template
+mkdir $template
+cp build/web/index.{js,wasm} tools/web/page/{index.html,project.json} $template
+cp build/web/index.data $template/index.pck
+cat $template/* | sha256sum >build/web/stamp
+cp build/web/stamp $template/wallpaper-version.txt
+
+rm -rf build/web-sample
+node build/web/wallpaper.js sample/varn-data build/web-sample
+echo "The page: file://$PWD/build/web-sample/index.html (a browser opens it with --allow-file-access-from-files)"

@@ -1,0 +1,134 @@
+// Tries a finished wallpaper in Chromium: test.js FOLDER ROUNDS PICTURE, where the native program printed ROUNDS and drew
+// PICTURE with the same switches.
+const fs = require('fs');
+const os = require('os');
+const path = require('path');
+const { openPage } = require('./look.js');
+
+const [folder, rounds, picture] = process.argv.slice(2);
+const SWITCHES = '--seed=7 --round-time=5';
+const TILES = { across: 32, down: 18 };
+
+let failures = 0;
+function check(what, holds, seen = '') {
+  console.log(`${holds ? 'ok    ' : 'FAILED'} ${what}${holds ? '' : ': ' + seen}`);
+  failures += !holds;
+}
+
+const wait = seconds => new Promise(done => setTimeout(done, seconds * 1000));
+
+/// Whether it came true in time: the machine may be slow.
+async function until(holds, seconds = 120) {
+  for (const end = Date.now() + seconds * 1000; Date.now() < end; await wait(0.2)) if (await holds()) return true;
+  return false;
+}
+
+/// The picture in coarse tiles, [red, green, blue] each.
+async function tiles(page, png) {
+  const bytes = await page.value(`(async () => {
+    const image = new Image();
+    image.src = 'data:image/png;base64,${png}';
+    await image.decode();
+    const context = new OffscreenCanvas(${TILES.across}, ${TILES.down}).getContext('2d');
+    context.imageSmoothingQuality = 'high';
+    context.drawImage(image, 0, 0, ${TILES.across}, ${TILES.down});
+    return [...context.getImageData(0, 0, ${TILES.across}, ${TILES.down}).data];
+  })()`);
+  return Array.from({ length: bytes.length / 4 }, (_, i) => bytes.slice(4 * i, 4 * i + 3));
+}
+const look = async page => tiles(page, await page.picture());
+
+/// How many tiles of two pictures are clearly different.
+const changed = (a, b) => a.filter((tile, i) => tile.some((value, j) => Math.abs(value - b[i][j]) > 24)).length;
+/// A ship covers more than these; bars, clocks and shots cover fewer.
+const SHIP = 24;
+
+/// Whether the picture reaches all four edges: the sky is dark, but nowhere black.
+function fills(picture) {
+  const at = (x, y) => picture[y * TILES.across + x].some(value => value > 0);
+  const columns = [...Array(TILES.across).keys()], rows = [...Array(TILES.down).keys()];
+  return columns.every(x => at(x, 0) && at(x, TILES.down - 1)) && rows.every(y => at(0, y) && at(TILES.across - 1, y));
+}
+
+const roundsOf = lines => lines.filter(line => line.startsWith('autobattle round'));
+
+async function tryBattle() {
+  const page = await openPage(folder, SWITCHES);
+  const expected = roundsOf(fs.readFileSync(rounds, 'utf8').split('\n'));
+  check('the battle begins', await until(() => roundsOf(page.lines).length > 0), page.lines.concat(page.errors).join('\n'));
+  await wait(1);
+  const first = await page.picture();
+  const native = await tiles(page, fs.readFileSync(picture, 'base64'));
+  const difference = changed(await tiles(page, first), native);
+  check('both ships stand where the native program draws them', difference < SHIP, `${difference} tiles differ`);
+  await wait(1);
+  check('the picture moves', await page.picture() !== first);
+  await until(() => roundsOf(page.lines).length >= expected.length);
+  check('the rounds are those of the native program', expected.length > 2 &&
+    roundsOf(page.lines).slice(0, expected.length).join('\n') === expected.join('\n'), roundsOf(page.lines).join('\n'));
+  check('no error on the console', page.errors.length === 0, page.errors.join('\n'));
+  await page.close();
+}
+
+/// As the wallpaper program hands on what its user chose.
+const choose = (page, listener, properties) =>
+  page.value(`wallpaperPropertyListener.${listener}(${JSON.stringify(properties)})`);
+
+async function trySettings() {
+  const page = await openPage(folder, '--seed=7');
+  await until(() => roundsOf(page.lines).length > 0);
+  await wait(1);
+  const plain = await look(page);
+  await choose(page, 'applyUserProperties', { ui: { value: 'none' } });
+  check('the columns beside the ships go', await until(async () => changed(plain, await look(page)) > 8, 20));
+  const bare = await look(page);
+  await choose(page, 'applyUserProperties', { margin_left: { value: 500 } });
+  check('the ships keep clear of a margin', await until(async () => changed(bare, await look(page)) > SHIP, 20));
+  await choose(page, 'applyUserProperties', { margin_left: { value: 0 } });
+  check('and come back', await until(async () => changed(bare, await look(page)) < SHIP, 20));
+
+  for (const size of [[800, 1200], [2560, 720]]) {
+    await page.setSize(size);
+    check(`${size.join('x')} is filled`, await until(async () => fills(await look(page)), 20));
+  }
+  await page.setSize([640, 360]); // quick to draw
+  await choose(page, 'applyGeneralProperties', { fps: 4 });
+  await wait(2);
+  const frames = await page.value(`new Promise(done => {
+    let drawn = false, frames = 0;
+    const draw = WebGLRenderingContext.prototype.drawArrays;
+    WebGLRenderingContext.prototype.drawArrays = function (...args) { drawn = true; draw.apply(this, args); };
+    const end = performance.now() + 5000;
+    (function look() {
+      frames += drawn;
+      drawn = false;
+      performance.now() < end ? requestAnimationFrame(look) : done(frames);
+    })();
+  })`);
+  check('4 frames a second are 20 in 5 seconds', frames > 2 && frames <= 22, `${frames} frames`);
+  await page.close();
+}
+
+async function tryWithoutData() {
+  const copy = fs.mkdtempSync(path.join(os.tmpdir(), 'ombrel-page-'));
+  const pack = path.join(copy, 'varn-data.pck');
+  fs.cpSync(folder, copy, { recursive: true });
+  for (const [what, word] of [['cut short', 'damaged'], ['missing', 'missing']]) {
+    what === 'missing' ? fs.rmSync(pack) : fs.truncateSync(pack, 1000);
+    const page = await openPage(copy);
+    const says = () => page.value('document.body.innerText');
+    check(`a pack that is ${what} is said`, await until(async () => (await says()).includes(word), 30), await says());
+    await page.close();
+  }
+  fs.rmSync(copy, { recursive: true });
+}
+
+(async () => {
+  await tryBattle();
+  await trySettings();
+  await tryWithoutData();
+  process.exit(failures > 0 ? 1 : 0);
+})().catch(error => {
+  console.error(error);
+  process.exit(1);
+});

@@ -1,0 +1,22 @@
+#!/usr/bin/env bash
+# Builds the web page and tries it in a real browser, beside the native program of ./test.sh.
+set -eu -o pipefail
+cd "$(dirname "$0")/../.."
+native=build/${PRESET:-test}
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+
+cmake/install-packages.sh chromium
+tools/web/build.sh
+[ -f "$native/build.ninja" ] || cmake --preset "$(basename "$native")"
+cmake --build "$native" --target ombrel battle
+
+battles() { "$@" --battles=20 --seed=1 | grep '^seed'; }
+battles "$native/battle" >"$work/native"
+battles node build/web/battle.js >"$work/web"
+diff "$work/native" "$work/web"
+echo "ok     20 battles end as in the native program"
+
+VARN_DATA=$PWD/sample/varn-data SDL_VIDEODRIVER=offscreen XDG_DATA_HOME=$work "$native/ombrel" -- --autobattle --mute \
+  --seed=7 --round-time=5 --screenshot="$work/picture.png" --wait=2 --burst=2:15 >"$work/rounds"
+node tools/web/test.js build/web-sample "$work/rounds" "$work"/picture*1.png
