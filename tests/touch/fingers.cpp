@@ -8,6 +8,7 @@
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
 #include "hud/systems/touch_power_toggle.h"
+#include "profile/game_options.h"
 #include "run_screens/pause_menu_view.h"
 #include "support/game_stage.h"
 #include "touch/gestures.h"
@@ -214,6 +215,40 @@ TEST_CASE("a second finger draws a box around crew, and nothing is left of one t
     battle.lift(battle.space());
     obey_menu(game, "continue");
     game.pause_menu->visible = false;
+}
+
+TEST_CASE("no hold, box or pause is left over when the screen folds below two fingers") {
+    for (const char* layout : {"split", "pan"})
+        for (const int first_up : {0, 1}) {
+            CAPTURE(layout);
+            CAPTURE(first_up);
+            Battle battle;
+            GameScreen& game = battle.game;
+            game_options().fold_layout = layout;
+            const Vec2 held = battle.space(), corner = battle.member(1);
+            battle.touch(held);
+            battle.run(HELD);
+            battle.tap_frame(battle.member(0), 1);
+            battle.frame();
+            CHECK(battle.waits());
+            battle.touch(held + Vec2(40, 40), 1);
+            battle.drag(corner, {60, 60}, 1);
+
+            battle.window.set_size({1280, 1099});
+            battle.frame();
+            battle.drag(corner + Vec2(10, 0), {10, 0}, 1);
+            for (const int finger : {first_up, 1 - first_up}) battle.lift(finger == 0 ? held : corner, finger);
+            battle.frame();
+            CHECK_FALSE(found<TouchPowerToggle>(*game.hud_root).shows_minus());
+            CHECK_FALSE(game.crew_control->mouse_down);
+            CHECK(battle.waits() == !battle.selected().empty());
+            battle.tap_frame(battle.button(Button::CANCEL_ALL));
+            CHECK_FALSE(battle.waits());
+
+            // The next finger is a first one again.
+            battle.tap_frame(battle.member(0));
+            CHECK(battle.selected() == Places{0});
+        }
 }
 
 TEST_CASE("with a mouse, Ctrl does what a resting finger does") {

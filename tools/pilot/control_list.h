@@ -24,7 +24,7 @@ class SystemsBar;
 class UpgradesView;
 class Widget;
 
-struct Control {
+struct ScreenControl {
     std::string name;
     Vec2 at;                     // pixels of the canvas
     std::optional<Vec2> drag_to; // it is drawn there, not clicked
@@ -49,7 +49,7 @@ class ControlList {
     /// If it is a piece of the HUD that can be clicked.
     void add_hud(const Node& piece);
 
-    std::vector<Control> found;
+    std::vector<ScreenControl> found;
 
   private:
     void add(const SystemsBar& bar);
@@ -57,7 +57,7 @@ class ControlList {
     void add(const CrewManifestView& crew);
     void add(const EquipmentView& equipment, const std::string& where);
     /// `at`: in the node's own pixels.
-    Control& put(std::string name, const Node& on, Vec2 at, bool leads_on = false);
+    ScreenControl& put(std::string name, const Node& on, Vec2 at, bool leads_on = false);
     Vec2 anywhere_in(const Rect& rect);
 
     Rng& rng_;

@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "hud/status/command_hud.h"
 #include "hud/status/pause_overlay.h"
+#include "kit/input_mode.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/credit_screen.h"
 #include "run_screens/end_box.h"
@@ -75,7 +76,7 @@ std::string Eyes::page() const {
     return page;
 }
 
-std::vector<Control> Eyes::controls() const {
+std::vector<ScreenControl> Eyes::controls() const {
     ControlList list(rng_);
     const std::string window = this->window();
     if (window == "credits") return {}; // they only end
@@ -111,10 +112,30 @@ std::vector<Control> Eyes::controls() const {
         list.add(*sectors);
     else if (auto* map = shown<StarMapView>())
         list.add(*map);
-    else
+    else {
         for (const Node* node : tree_.nodes())
             if (node->shown()) list.add_hud(*node);
+        if (by_touch()) add_station_buttons(list);
+    }
     return std::move(list.found);
+}
+
+void Eyes::add_station_buttons(ControlList& list) const {
+    constexpr std::string_view BUTTON = "img/statusUI/button_station_";
+    for (const DrawItem& item : tree_.canvas().items()) {
+        const std::string_view picture = item.texture ? std::string_view(item.texture->path) : "";
+        if (!picture.starts_with(BUTTON)) continue;
+        const std::string_view kind = picture.substr(BUTTON.size());
+        const char* name = kind.starts_with("assign")   ? "save stations"
+                           : kind.starts_with("return") ? "return to stations"
+                                                        : "";
+        if (*name) list.found.push_back({.name = name, .at = item.transform * item.rect.center()});
+    }
+}
+
+Vec2 Eyes::on_ship_screen(Vec2 at) const {
+    const auto* screen = shown<ShipScreen>();
+    return screen ? screen->canvas_transform() * at : at;
 }
 
 bool Eyes::paused() const {

@@ -28,7 +28,7 @@ class Eyes {
     /// The window with what it says: another one once something came of a click that leads on.
     std::string page() const;
     /// Of that window, else those of the HUD.
-    std::vector<Control> controls() const;
+    std::vector<ScreenControl> controls() const;
     /// The screen says so.
     bool paused() const;
     /// Of an achievement or a ship, in the corner.
@@ -47,6 +47,8 @@ class Eyes {
     std::optional<Vec2> system_on(Side side, std::string_view system) const;
     /// Where the symbol of a damaged system lies aboard the player's ship; none while all is well.
     std::optional<Vec2> damage() const;
+    /// A point of the ship's screen, which is larger by touch.
+    Vec2 on_ship_screen(Vec2 at) const;
     /// A door or somebody aboard a ship is drawn there: they take clicks as well.
     bool is_for_ships(Vec2 at) const;
     /// All that is drawn of both ships.
@@ -60,6 +62,7 @@ class Eyes {
         return nullptr;
     }
     Space* ship_on(Side side) const;
+    void add_station_buttons(ControlList& list) const;
 
     Tree& tree_;
     Rng& rng_;

@@ -4,16 +4,23 @@
 #include "hud/armament/autofire_button.h"
 #include "hud/armament/drone_box.h"
 #include "hud/armament/weapon_box.h"
+#include "hud/hand/crew_control.h"
 #include "hud/status/command_hud.h"
+#include "hud/status/crew_roster_hud.h"
 #include "hud/systems/system_button.h"
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
+#include "hud/systems/touch_power_toggle.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "kit/plain_button.h"
+#include "touch/pan_arrows.h"
+#include "touch/touch_buttons.h"
 
 namespace {
 constexpr const char* WITH_BUTTON[] = {"cloaking", "battery", "mind", "hacking", "doors", "teleporter", "artillery"};
 constexpr Rect JUMP{536, 35, 73, 30}; // on the command bar
+constexpr int MEMBERS = 3;            // who are there at the start
 }
 
 void ControlList::add(const SystemsBar& bar) {
@@ -47,6 +54,18 @@ void ControlList::add_hud(const Node& piece) {
         put("jump button", piece, JUMP.center());
         put("ship button", piece, HudLayout::SHIP_HIT.center());
         if (bar->store_shown()) put("store button", piece, bar->store_hit().center());
+    } else if (const auto* buttons = dynamic_cast<const TouchButtons*>(&piece)) {
+        put("PAUSE", piece, buttons->rect_of(TouchButtons::Button::PAUSE).center());
+        if (buttons->cancel_shown) put("CANCEL", piece, buttons->rect_of(TouchButtons::Button::CANCEL_ALL).center());
+    } else if (dynamic_cast<const TouchPowerToggle*>(&piece)) {
+        put("toggle: give power", piece, TouchPowerToggle::PLUS.center());
+        put("toggle: take power", piece, TouchPowerToggle::MINUS.center());
+    } else if (const auto* arrows = dynamic_cast<const PanArrows*>(&piece); arrows && arrows->can_pan) {
+        put("pan left", piece, arrows->arrows[0].center());
+        put("pan right", piece, arrows->arrows[1].center());
+    } else if (dynamic_cast<const CrewRosterHud*>(&piece) && by_touch()) {
+        for (int member = 0; member < MEMBERS; ++member)
+            put("member " + std::to_string(member + 1), piece, CrewControl::box_rect(member).center());
     } else if (const auto* plain = dynamic_cast<const PlainButton*>(&piece)) {
         put("button " + plain->label.substr(0, plain->label.find(':')), piece, plain->size() / 2);
     }

@@ -24,7 +24,7 @@ bool leaves_ships_alone(const std::string& window) {
 /// The records can be read from there.
 bool belongs_to_end(const std::string& window) { return window.starts_with("end of") || window == "records"; }
 
-bool is_way_out(const Control& control) {
+bool is_way_out(const ScreenControl& control) {
     return control.leads_on && std::any_of(WAYS_OUT.begin(), WAYS_OUT.end(),
                                            [&](std::string_view way) { return control.name.ends_with(way); });
 }
@@ -65,26 +65,41 @@ void Pilot::wait(int frames) {
 /// Often the button stays down for longer than a frame, and what the press opened is there before the release.
 void Pilot::click(Vec2 at, MouseButton button) {
     const std::string before = eyes_.window();
-    stage_.move(at);
-    stage_.press(at, button);
-    if (!chance(0.5)) {
-        stage_.release(at, button);
-        return;
-    }
+    put_down(at, button);
+    if (!chance(0.5)) return lift(button);
     wait(1);
     const std::string opened = eyes_.window();
-    stage_.release(at, button);
+    lift(button);
     expect_to_stay(before, opened);
 }
 
 void Pilot::drag(Vec2 from, Vec2 to) {
-    stage_.move(from);
-    stage_.press(from);
-    stage_.move((from + to) / 2.0);
+    put_down(from, MouseButton::LEFT);
+    slide((from + to) / 2.0);
     wait(1);
-    stage_.move(to);
+    slide(to);
     wait(rng_.below(2));
-    stage_.release(to);
+    lift(MouseButton::LEFT);
+}
+
+void Pilot::put_down(Vec2 at, MouseButton button) {
+    finger_ = at;
+    if (manner_.fingers) return void(stage_.touch(at));
+    stage_.move(at);
+    stage_.press(at, button);
+}
+
+void Pilot::slide(Vec2 to) {
+    manner_.fingers ? stage_.drag(to, to - finger_) : stage_.move(to);
+    finger_ = to;
+}
+
+void Pilot::lift(MouseButton button) { manner_.fingers ? stage_.lift(finger_) : stage_.release(finger_, button); }
+
+void Pilot::command(Key key, std::string_view control) {
+    if (!manner_.fingers) return void(stage_.key(key));
+    for (const ScreenControl& each : eyes_.controls())
+        if (each.name.starts_with(control)) return use(each);
 }
 
 /// A window that opened meanwhile is not meant by what was held before.
@@ -118,10 +133,10 @@ void Pilot::watch_for_traps() {
 }
 
 void Pilot::use_window() {
-    const std::vector<Control> controls = eyes_.controls();
-    for (const Control& control : controls) tally_.seen.insert(control.name);
-    if (controls.empty() || chance(0.1)) return leave_by_key(controls);
-    const Control& chosen = choose(controls, rng_);
+    const std::vector<ScreenControl> controls = eyes_.controls();
+    for (const ScreenControl& control : controls) tally_.seen.insert(control.name);
+    if (controls.empty() || (chance(0.1) && !manner_.fingers)) return leave_by_key(controls);
+    const ScreenControl& chosen = choose(controls, rng_);
     const std::string page = eyes_.page();
     const std::vector<DrawItem> ships =
         leaves_ships_alone(window_) && !eyes_.jumping() ? eyes_.ships() : std::vector<DrawItem>();
@@ -132,7 +147,7 @@ void Pilot::use_window() {
         judge.blame("a click reaches the battle behind its window: " + chosen.name + ", " + what);
 }
 
-void Pilot::use(const Control& control) {
+void Pilot::use(const ScreenControl& control) {
     tally_.used.insert(control.name);
     log_info("%.1f s, %s: uses %s", seconds, window_, control.name);
     if (control.drag_to)
@@ -143,9 +158,9 @@ void Pilot::use(const Control& control) {
 }
 
 /// Where there is a button for it, Escape closes the window as well.
-void Pilot::leave_by_key(const std::vector<Control>& controls) {
+void Pilot::leave_by_key(const std::vector<ScreenControl>& controls) {
     const std::string page = eyes_.page();
-    stage_.key(Key::ESCAPE);
+    stage_.key(Key::ESCAPE); // phones have a button for it
     if (std::any_of(controls.begin(), controls.end(), is_way_out)) expect_change("Escape", page);
 }
 
@@ -154,7 +169,8 @@ void Pilot::answer_what_follows(const std::string& used) {
     if (used == "crew: dismiss") {
         constexpr Vec2 YES{565, 386}, NO{715, 386};
         wait(1);
-        chance(0.5) ? click(chance(0.5) ? YES : NO) : void(stage_.key(chance(0.5) ? Key('Y') : Key('N')));
+        manner_.fingers || chance(0.5) ? click(eyes_.on_ship_screen(chance(0.5) ? YES : NO))
+                                       : void(stage_.key(chance(0.5) ? Key('Y') : Key('N')));
     } else if (used == "crew: name" || used.ends_with("rename")) {
         for (const char32_t letter : U"Zoë") stage_.key(Key('Z'), letter);
         wait(1);

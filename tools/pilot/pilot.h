@@ -1,5 +1,5 @@
-// Plays by mouse and keyboard: mostly what a sensible player would do, now and then anything at all. It knows only what
-// its eyes read off the screen.
+// Plays by mouse and keyboard, or by fingers alone: mostly what a sensible player would do, now and then anything at all.
+// It knows only what its eyes read off the screen.
 //
 //     Pilot pilot(stage, tally, {.seed = 7});
 //     while (!pilot.finished() && pilot.judge.fault.empty()) pilot.turn();
@@ -23,6 +23,7 @@ class Pilot {
         uint64_t seed = 0;
         double wildness = 0.1;                       // how much of what it does is done at random, from 0 to 1
         std::string_view goal = "end of the battle"; // the window that ends the run
+        bool fingers = false;
     };
     Pilot(Stage& stage, Tally& tally, const Manner& manner);
 
@@ -39,17 +40,26 @@ class Pilot {
     void wait(int frames);
     void click(Vec2 at, MouseButton button = MouseButton::LEFT);
     void drag(Vec2 from, Vec2 to);
+    // What both have: fingers know no other button than the left one.
+    void put_down(Vec2 at, MouseButton button);
+    void slide(Vec2 to);
+    void lift(MouseButton button);
+    /// By its key; with fingers by the control whose name begins so.
+    void command(Key key, std::string_view control);
     bool chance(double share) { return rng_.real() < share; }
 
     // Windows.
-    void use(const Control& control);
+    void use(const ScreenControl& control);
     void use_window();
-    void leave_by_key(const std::vector<Control>& controls);
+    void leave_by_key(const std::vector<ScreenControl>& controls);
     void answer_what_follows(const std::string& used);
     /// After something that has to lead on.
     void expect_change(const std::string& done, const std::string& page_before);
     void watch_for_traps();
     // In the battle.
+    /// Slides the scene towards a point beside the canvas.
+    bool in_view(Vec2 at);
+    void select_all();
     void fight();
     void aim();
     void board();
@@ -62,6 +72,9 @@ class Pilot {
     void hold_button();
     void hold_key();
     void look_away();
+    void do_anything_by_touch();
+    void use_two_fingers();
+    void fold();
     void expect_to_stay(const std::string& before, const std::string& opened);
     Vec2 anywhere();
     Key any_key();
@@ -70,6 +83,7 @@ class Pilot {
     Tally& tally_;
     Rng rng_;
     Manner manner_;
+    Vec2 finger_; // where it was last
     Eyes eyes_;
     std::string window_; // at the beginning of the turn
     /// By window, since the battle was last free of them: the pause menu, opened over a window, is no way out of it.

@@ -14,7 +14,7 @@ constexpr int CREW_KEYS = 8;    // F1 to F8
 }
 
 void Pilot::fight() {
-    if (eyes_.paused() && chance(0.5)) stage_.key(Key::SPACE);
+    if (eyes_.paused() && chance(0.5)) command(Key::SPACE, "PAUSE");
     const bool meets_somebody = eyes_.spot_on(Eyes::Side::THEIRS).has_value();
     const double what = rng_.real();
     if (what < 0.03) return pause_and_watch();
@@ -28,10 +28,11 @@ void Pilot::fight() {
 /// The first press gives a weapon its power, the next one arms it.
 void Pilot::aim() {
     constexpr const char* GOALS[] = {"shields", "weapons", "weapons", "engines", "pilot"};
-    stage_.key(Key(int('1') + rng_.below(4)));
+    const int weapon = rng_.below(4);
+    command(Key(int('1') + weapon), "weapon " + std::to_string(weapon + 1));
     auto target = eyes_.system_on(Eyes::Side::THEIRS, GOALS[rng_.below(5)]);
     if (!target || chance(0.2)) target = eyes_.spot_on(Eyes::Side::THEIRS);
-    if (!target) return;
+    if (!target || !in_view(*target)) return;
     click(*target);
     if (chance(0.3)) click(*target + Vec2(rng_.real(-60, 60), rng_.real(-60, 60))); // a beam has two ends
 }
@@ -41,40 +42,46 @@ void Pilot::board() {
     constexpr int WAY = 60;                      // frames, to the teleporter
     constexpr int LONGEST_STAY = 40, SPELL = 20; // frames between two looks at the drive
     const auto pad = eyes_.system_on(Eyes::Side::OURS, "teleporter");
-    if (!pad) return;
+    if (!pad || !in_view(*pad)) return;
     const auto press = [this](std::string_view name) {
-        const std::vector<Control> controls = eyes_.controls();
+        const std::vector<ScreenControl> controls = eyes_.controls();
         const auto found = std::find_if(controls.begin(), controls.end(),
-                                        [&](const Control& control) { return control.name.starts_with(name); });
+                                        [&](const ScreenControl& control) { return control.name.starts_with(name); });
         if (found != controls.end()) use(*found);
     };
-    if (!std::exchange(stations_known_, true)) stage_.key(Key::SLASH);
-    stage_.key(Key::Q);
+    if (!std::exchange(stations_known_, true)) command(Key::SLASH, "save stations");
+    select_all();
     click(*pad, MouseButton::RIGHT);
     press("power of teleporter");
     wait(WAY);
     press("button of teleporter"); // either half: some also come back
-    if (const auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines")) click(*goal);
+    if (const auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines"); goal && in_view(*goal)) click(*goal);
     wait(SPELL); // whoever goes back to a station too early stays
-    stage_.key(Key::ENTER);
+    command(Key::ENTER, "return to stations");
     if (chance(0.5)) return;
     for (int tries = 0; tries < LONGEST_STAY && eyes_.window().empty(); ++tries) {
         wait(SPELL);
-        stage_.key(Key::J);
+        command(Key::J, "jump button");
     }
 }
 
 /// Sends somebody to what is broken or needs a hand; else everybody to their stations.
 void Pilot::command_crew() {
-    if (chance(0.8)) stage_.key(Key::X); // open airlocks let out the air
+    if (chance(0.8)) command(Key::X, "button of doors"); // open airlocks let out the air
     auto goal = eyes_.damage();
     if (!goal && eyes_.drive_waits()) goal = eyes_.system_on(Eyes::Side::OURS, "pilot");
     if (goal) {
-        stage_.key(chance(0.3) ? Key::Q : Key(int(Key::F1) + rng_.below(CREW_KEYS)));
+        if (!in_view(*goal)) return;
+        if (chance(0.3)) {
+            select_all();
+        } else {
+            const int member = rng_.below(CREW_KEYS);
+            command(Key(int(Key::F1) + member), "member " + std::to_string(member + 1));
+        }
         return click(*goal, MouseButton::RIGHT);
     }
     if (chance(1 - manner_.wildness)) {
-        stage_.key(stations_known_ ? Key::ENTER : Key::SLASH);
+        stations_known_ ? command(Key::ENTER, "return to stations") : command(Key::SLASH, "save stations");
         stations_known_ = true;
         return;
     }
@@ -85,27 +92,30 @@ void Pilot::command_crew() {
 }
 
 void Pilot::use_hud() {
-    const std::vector<Control> controls = eyes_.controls();
-    for (const Control& control : controls) tally_.seen.insert(control.name);
+    const std::vector<ScreenControl> controls = eyes_.controls();
+    for (const ScreenControl& control : controls) tally_.seen.insert(control.name);
     if (controls.empty()) return;
-    const Control& chosen = choose(controls, rng_);
+    const ScreenControl& chosen = choose(controls, rng_);
     // The engine ends an event with the first that takes it, but the ships hear of each click before.
-    if (!chosen.name.starts_with("button ") && !eyes_.jumping() && eyes_.is_for_ships(chosen.at))
+    if (!manner_.fingers && !chosen.name.starts_with("button ") && !eyes_.jumping() && eyes_.is_for_ships(chosen.at))
         judge.blame("a click would reach a ship below it, too: " + chosen.name);
     use(chosen);
     // Hacking, mind control and the teleporter wait for a room.
-    if (const auto target = eyes_.spot_on(chance(0.95) ? Eyes::Side::THEIRS : Eyes::Side::OURS); target && chance(0.5))
-        click(*target);
+    const auto target = eyes_.spot_on(chance(0.95) ? Eyes::Side::THEIRS : Eyes::Side::OURS);
+    if (target && chance(0.5) && in_view(*target)) click(*target);
 }
 
 /// To the next beacon, once the drive allows it.
 void Pilot::travel() {
     constexpr Key SHIP_SCREEN[] = {Key::U, Key::U, Key::C, Key::I};
-    stage_.key(chance(0.15) ? SHIP_SCREEN[rng_.below(4)] : Key::J);
+    if (chance(0.15))
+        command(SHIP_SCREEN[rng_.below(4)], "ship button");
+    else
+        command(Key::J, "jump button");
 }
 
 void Pilot::pause_and_watch() {
-    if (!eyes_.paused()) stage_.key(Key::SPACE);
+    if (!eyes_.paused()) command(Key::SPACE, "PAUSE");
     wait(2);
     if (!eyes_.paused() || eyes_.jumping()) return; // something else was in the way of the key
     const std::vector<DrawItem> before = eyes_.ships();
@@ -113,5 +123,27 @@ void Pilot::pause_and_watch() {
     if (!eyes_.paused()) return;
     if (const std::string what = Judge::difference(before, eyes_.ships()); !what.empty())
         judge.blame("the battle is paused, and yet something moves: " + what);
-    stage_.key(Key::SPACE);
+    command(Key::SPACE, "PAUSE");
+}
+
+/// Wide scenes show one ship at a time.
+bool Pilot::in_view(Vec2 at) {
+    constexpr int GLIDE = 5; // frames
+    if (!manner_.fingers || Rect({0, 0}, stage_.tree.canvas_size()).contains(at)) return true;
+    command(Key::NONE, at.x < 0 ? "pan left" : "pan right");
+    wait(GLIDE);
+    return false;
+}
+
+/// Fingers draw a box around the whole ship: one rests while the other draws.
+void Pilot::select_all() {
+    if (!manner_.fingers) return void(stage_.key(Key::Q));
+    const Vec2 canvas = stage_.tree.canvas_size(), from = canvas * 0.3, to = canvas * 0.7;
+    stage_.touch(canvas / 2);
+    wait(3);
+    stage_.touch(from, 1);
+    stage_.drag(to, to - from, 1);
+    wait(1);
+    stage_.lift(to, 1);
+    stage_.lift(canvas / 2);
 }

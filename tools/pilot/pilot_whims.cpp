@@ -21,6 +21,7 @@ Vec2 Pilot::anywhere() {
 Key Pilot::any_key() { return KEYS[rng_.below(int(std::size(KEYS)))]; }
 
 void Pilot::do_anything() {
+    if (manner_.fingers) return do_anything_by_touch();
     constexpr const char* WHIMS[] = {"clicks",         "right click", "another button", "key",
                                      "holds a button", "holds a key", "looks away"};
     const int whim = rng_.below(7);
@@ -40,14 +41,13 @@ void Pilot::do_anything() {
 void Pilot::hold_button() {
     const MouseButton button = chance(0.7) ? MouseButton::LEFT : MouseButton::RIGHT;
     const std::string before = eyes_.window();
-    stage_.move(anywhere());
-    stage_.press(stage_.tree.input().pointer(), button);
+    put_down(anywhere(), button);
     for (int left = rng_.below(LONGEST_HOLD); left > 0 && eyes_.window() == before; --left) {
-        if (chance(0.3)) stage_.move(anywhere());
+        if (chance(0.3)) slide(anywhere());
         wait(1);
     }
     const std::string opened = eyes_.window();
-    stage_.release(stage_.tree.input().pointer(), button);
+    lift(button);
     expect_to_stay(before, opened);
 }
 
@@ -72,4 +72,43 @@ void Pilot::look_away() {
     stage_.tree.focus_changed.emit(false);
     wait(rng_.between(1, 5));
     stage_.tree.focus_changed.emit(true);
+}
+
+// ---- By touch ------------------------------------------------------------------------------------------------------
+
+void Pilot::do_anything_by_touch() {
+    constexpr const char* WHIMS[] = {"taps", "holds a finger", "uses two fingers", "folds the screen", "looks away"};
+    const int whim = rng_.below(5);
+    log_info("%.1f s, %s: %s", seconds, window_, WHIMS[whim]);
+    switch (whim) {
+    case 0: return click(anywhere());
+    case 1: return hold_button();
+    case 2: return use_two_fingers();
+    case 3: return fold();
+    default: return look_away();
+    }
+}
+
+/// Whichever lifts first.
+void Pilot::use_two_fingers() {
+    const Vec2 first = anywhere(), second = anywhere();
+    stage_.touch(first);
+    wait(rng_.below(4));
+    stage_.touch(second, 1);
+    if (chance(0.5)) stage_.drag(anywhere(), {5, 0}, 1);
+    if (chance(0.3)) fold();
+    wait(rng_.below(3));
+    const int lifts = rng_.below(2);
+    stage_.lift(lifts == 0 ? first : second, lifts);
+    wait(rng_.below(2));
+    stage_.lift(lifts == 0 ? second : first, 1 - lifts);
+}
+
+void Pilot::fold() {
+    constexpr Vec2i FOLDED{1766, 720};
+    const Vec2i before = stage_.window.size();
+    stage_.window.set_size(FOLDED);
+    wait(rng_.between(1, 5));
+    stage_.window.set_size(before);
+    wait(1);
 }

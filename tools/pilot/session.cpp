@@ -8,6 +8,7 @@
 #include "game_screen/staging/scenario.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/tooltip_layer.h"
+#include "kit/input_mode.h"
 #include "ombrel/scenes.h"
 #include "profile/profile_tracker.h"
 #include "run/events/event_record.h"
@@ -93,9 +94,37 @@ void choose_battle(uint64_t seed) {
     scenario().choose_drones(drone_presets()[size_t(rng.below(int(drone_presets().size())))].name);
 }
 
+struct Screen {
+    Vec2i size;
+    std::vector<std::string> switches;
+};
+
+/// Canvases and layouts of all kinds.
+const Screen SCREENS[] = {
+    {{1599, 720}, {}},
+    {{1280, 720}, {}},
+    {{1599, 720}, {"--phone-layout=pan"}},
+    {{1280, 1099}, {}},
+    {{1440, 720}, {}},
+    {{1280, 1099}, {"--fold-layout=pan", "--hud-scale=1.5"}},
+    {{1280, 800}, {}},
+    {{1766, 720}, {}},
+    {{1280, 800}, {"--fold-layout=pan"}},
+    {{1280, 760}, {}},
+    {{1280, 960}, {"--fold-layout=edges"}},
+};
+
+const Screen& screen_of(const Voyage& voyage) { return SCREENS[voyage.seed % std::size(SCREENS)]; }
+
 /// Everything that outlives a battle begins anew, so that each run can be repeated alone.
 Pilot::Manner begin_anew(const Voyage& voyage, int day) {
-    command_line().set(switches_of(voyage));
+    std::vector<std::string> switches = switches_of(voyage);
+    if (voyage.fingers) {
+        set_input_mode(InputMode::TOUCH);
+        const std::vector<std::string>& layout = screen_of(voyage).switches;
+        switches.insert(switches.end(), layout.begin(), layout.end());
+    }
+    command_line().set(std::move(switches));
     varn_data().sounds().muted = true;
     CrewIdentity::rng().set_seed(voyage.seed);
     global_rng().set_seed(voyage.seed + uint64_t(day));
@@ -105,7 +134,8 @@ Pilot::Manner begin_anew(const Voyage& voyage, int day) {
         choose_battle(voyage.seed);
     return {.seed = voyage.seed * 100 + uint64_t(day),
             .wildness = wildness(voyage.seed),
-            .goal = voyage.campaign ? "end of the run" : "end of the battle"};
+            .goal = voyage.campaign ? "end of the run" : "end of the battle",
+            .fingers = voyage.fingers};
 }
 }
 
@@ -120,6 +150,7 @@ Session::Session(const Voyage& voyage, int day, Tally& tally)
     , tally_(tally)
     , newcomer_(is_newcomer(voyage, day))
     , pilot_(stage_, tally, begin_anew(voyage, day)) {
+    if (voyage.fingers) stage_.window.set_size(screen_of(voyage).size);
     add_all_scenes();
     Node& stage = stage_.add<FrameHost>().stage();
     stage.add<AchievementPopup>();

@@ -17,6 +17,7 @@ struct Tally;
 struct Voyage {
     bool campaign = false;
     uint64_t seed = 0;
+    bool fingers = false; // on the screen of some phone, tablet or foldable
 };
 
 /// The next session is the first one of a new player. Call it once more at the end: it removes their files.

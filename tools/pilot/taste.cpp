@@ -38,6 +38,8 @@ constexpr Taste TASTES[] = {
     {"store button", 40},
     {"ship button", 3},
     {"star map: next sector", 200},
+    {"star map: jump", 10}, // by touch
+    {"sector map: jump", 10},
     {"star map: close", 0.1},
     {"star map: wait", 5},
     {"star map: distress", 3},
@@ -56,6 +58,9 @@ constexpr Taste TASTES[] = {
     {"upgrade: reactor", 6},
     {"upgrade: undo", 0.1},
     // In a fight.
+    {"toggle: take power", 0.05},
+    {"toggle: give power", 2},
+    {"member ", 0.3},
     {"power of shields", 6},
     {"power of weapons", 3},
     {"power of engines", 3},
@@ -65,18 +70,18 @@ constexpr Taste TASTES[] = {
     {"button ", 0.1}, // those for developers
 };
 
-double weight_of(const Control& control) {
+double weight_of(const ScreenControl& control) {
     for (const Taste& taste : TASTES)
         if (std::string_view(control.name).starts_with(taste.name)) return taste.weight * control.appeal;
     return control.appeal;
 }
 }
 
-const Control& choose(const std::vector<Control>& controls, Rng& rng) {
+const ScreenControl& choose(const std::vector<ScreenControl>& controls, Rng& rng) {
     double left = 0;
-    for (const Control& control : controls) left += weight_of(control);
+    for (const ScreenControl& control : controls) left += weight_of(control);
     left *= rng.real();
-    for (const Control& control : controls)
+    for (const ScreenControl& control : controls)
         if ((left -= weight_of(control)) <= 0) return control;
     return controls.back();
 }

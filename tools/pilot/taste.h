@@ -8,4 +8,4 @@
 class Rng;
 
 /// One of them, which must not be empty.
-const Control& choose(const std::vector<Control>& controls, Rng& rng);
+const ScreenControl& choose(const std::vector<ScreenControl>& controls, Rng& rng);

@@ -2,6 +2,7 @@
 #include "control_list.h"
 #include "core/random.h"
 #include "engine/canvas.h"
+#include "kit/input_mode.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
@@ -73,7 +74,7 @@ Bearings bearings_on(StarMapView& map) {
 }
 }
 
-Control& ControlList::put(std::string name, const Node& on, Vec2 at, bool leads_on) {
+ScreenControl& ControlList::put(std::string name, const Node& on, Vec2 at, bool leads_on) {
     found.push_back({.name = std::move(name), .at = on.canvas_transform() * at, .leads_on = leads_on});
     return found.back();
 }
@@ -190,7 +191,8 @@ void ControlList::add(const EquipmentView& equipment, const std::string& where) 
 void ControlList::add(const SectorMapView& map) {
     constexpr double REACH = 9; // pixels
     std::set<int> seen;
-    look_over(SectorMapView::BOX.merged(SectorMapView::CLOSE), REACH, [&](Vec2 at) {
+    const Rect window = SectorMapView::BOX.merged(SectorMapView::CLOSE);
+    look_over(by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
         const SectorMapView::Hit hit = map.hit(at);
         if (hit.target != SectorMapView::Target::NONE && seen.insert(hit.sector - 10 * int(hit.target)).second)
             put(std::string("sector map: ") + SECTOR_MAP[int(hit.target)], map, at,
@@ -205,14 +207,15 @@ void ControlList::add(StarMapView& map) {
     constexpr int BUTTONS = 1000;             // above all beacons
     const Bearings seen = bearings_on(map);
     std::set<int> known;
-    look_over(StarMapPlaces::WINDOW.merged(StarMapPlaces::CLOSE), REACH, [&](Vec2 at) {
+    const Rect window = StarMapPlaces::WINDOW.merged(StarMapPlaces::CLOSE);
+    look_over(by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
         const StarMapView::Hit hit = map.hit(at);
         const bool beacon = hit.target == StarMapView::Target::BEACON;
         if (hit.target == StarMapView::Target::NONE ||
             !known.insert(beacon ? hit.beacon : BUTTONS + int(hit.target)).second)
             return;
-        Control& control = put(std::string("star map: ") + STAR_MAP[int(hit.target)], map, at,
-                               hit.target == StarMapView::Target::CLOSE);
+        ScreenControl& control = put(std::string("star map: ") + STAR_MAP[int(hit.target)], map, at,
+                                     hit.target == StarMapView::Target::CLOSE);
         if (!beacon || !seen.ship) return;
         const double way = distance(at, *seen.ship);
         const Vec2 goal = seen.exit.value_or(StarMapPlaces::WINDOW.end());
