@@ -62,6 +62,7 @@ void add_menus(GameScreen& screen) {
     screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(current_trophies());
     screen.pause_menu->command.connect(screen, [&screen](const std::string& command) { obey_menu(screen, command); });
     screen.game_options_window = &screen.debug_layer->add<OptionsWindow>();
+    screen.game_options_window->in_game = true;
     screen.game_options_window->mod_options.connect(screen, [&screen] { open_mod_options(screen); });
     screen.mod_options = &screen.debug_layer->add<OptionsScreen>();
     screen.mod_options->closed.connect(screen,

@@ -13,7 +13,9 @@ struct GameStart {
     std::optional<RunSetup> run_setup; // none outside a campaign
     bool calibrate_hud = false;        // the next load calibrates the HUD, and takes this back
     bool debug_visible = false;
-    bool open_hangar = false; // the next title begins there, and takes this back
+    // The next title begins there, and takes this back.
+    bool open_hangar = false;
+    bool open_options = false;
     bool random_runs = false; // the command line no longer says how a new run begins: one was played already
 };
 

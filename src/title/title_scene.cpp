@@ -152,6 +152,11 @@ void TitleScene::add_windows() {
     credits_ = &frame_->add<CreditScreen>();
     options_ = &frame_->add<OptionsWindow>();
     options_->mod_options.connect(*this, [this] { mod_options_->open(); });
+    options_->calibrate.connect(*this, [this] {
+        game_start().calibrate_hud = true;
+        play();
+    });
+    if (std::exchange(game_start().open_options, false)) options_->open();
     toast_ = &frame_->add<Toast>();
 }
 

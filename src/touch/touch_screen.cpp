@@ -4,6 +4,8 @@
 #include "battle/screen_shake.h"
 #include "battle/space_backdrop.h"
 #include "core/log.h"
+#include "engine/frame_host.h"
+#include "engine/layer.h"
 #include "engine/tree.h"
 #include "game_screen/game_build.h"
 #include "game_screen/game_screen.h"
@@ -12,11 +14,15 @@
 #include "hud/armament/weapon_panel.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_layout.h"
+#include "title/game_start.h"
+#include "touch/calibration_panel.h"
+#include "touch/calibration_questions.h"
 #include "touch/flagship_window.h"
 #include "touch/plan_placing.h"
 #include "touch/ship_placing.h"
 #include "touch/touch_layout.h"
 #include "touch/touch_texts.h"
+#include "touch/window_fitting.h"
 
 #include <cmath>
 
@@ -27,6 +33,7 @@ TouchScreen::TouchScreen(GameScreen& screen)
     , fingers_(screen)
     , pan_(screen, fingers_) {
     screen.tree()->resized.connect(screen, [this] { lay_out(); });
+    screen.tree()->before_draw.connect(screen, [this] { center_windows(); }); // they may have opened in this frame
 }
 
 // ---- Layout --------------------------------------------------------------------------------------------------------
@@ -49,10 +56,15 @@ void TouchScreen::lay_out() {
     plan_ = plan_layout(measures_);
     place_hud(screen_, measures_, plan_);
     center_band();
-    place_ships();
+    if (!plan_.scene) place_ships(); // one that slides places them itself
     pan_.show(measures_, plan_);
     fingers_.show(measures_, plan_);
     for (const std::string& note : plan_.notes) log_info("%s", note);
+    if (screen_.calibrating && !calibration_) add_calibration();
+}
+
+void TouchScreen::center_windows() {
+    if (screen_.pause_menu) fit_windows(screen_);
 }
 
 void TouchScreen::change_kind(LayoutKind kind) {
@@ -99,6 +111,30 @@ std::vector<Node*> TouchScreen::shaken_pieces() const {
     return pieces;
 }
 
+// ---- The sizes of the HUD ------------------------------------------------------------------------------------------
+
+void TouchScreen::add_calibration() {
+    constexpr int LAYER = 20; // above the HUD and its menus; its questions above it
+    auto& questions = screen_.add<Layer>(LAYER + 1).add<CalibrationQuestions>();
+    const auto column_left = [this]() -> std::optional<double> {
+        const WeaponPanel& weapons = *screen_.weapon_panel;
+        return weapons.shown() && weapons.upright ? std::optional(weapons.canvas_transform().origin.x) : std::nullopt;
+    };
+    auto& panel = screen_.add<Layer>(LAYER).add<CalibrationPanel>(
+        CalibrationPanel::Screen{[this](const std::string& group) { return scale_in_use(group); }, column_left},
+        questions);
+    panel.finished.connect(screen_, [this](bool) {
+        game_start().open_options = true; // where the player came from
+        FrameHost::change_scene(*screen_.tree(), FrameHost::FIRST_SCENE);
+    });
+    calibration_ = Handle<CalibrationPanel>(&panel);
+}
+
+double TouchScreen::scale_in_use(const std::string& group) const {
+    if (group == "top") return plan_.top_scale;
+    return group == "bottom" || !plan_.weapons ? plan_.bottom_scale : plan_.weapons->scale;
+}
+
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
 void TouchScreen::tick(double seconds) {
@@ -115,3 +151,5 @@ void TouchScreen::watch(const InputEvent& event) {
     pan_.watch(event);
     fingers_.watch(event);
 }
+
+bool TouchScreen::calibrates(const InputEvent& event) { return calibration_ && calibration_->captures(event); }

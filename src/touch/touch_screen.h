@@ -1,6 +1,7 @@
 // The touch screen's side of the game screen: its layout, and what fingers do on it.
 #pragma once
 
+#include "core/handle.h"
 #include "game_screen/touch_hud.h"
 #include "touch/finger_input.h"
 #include "touch/pan_position.h"
@@ -8,11 +9,14 @@
 #include <optional>
 #include <string>
 
+class CalibrationPanel;
+
 class TouchScreen : public TouchHud {
   public:
     explicit TouchScreen(GameScreen& screen);
 
     void lay_out() override;
+    void center_windows() override;
     bool weapons_vertical() const override;
     bool drones_vertical() const override;
     bool large_flagship() const override;
@@ -22,6 +26,7 @@ class TouchScreen : public TouchHud {
     void tick(double seconds) override;
 
     void watch(const InputEvent& event) override;
+    bool calibrates(const InputEvent& event) override;
     bool pan(InputEvent& event) override { return pan_.input(event); }
     bool gesture(InputEvent& event) override { return fingers_.gesture(event); }
     bool button(InputEvent& event) override { return fingers_.button(event); }
@@ -34,6 +39,8 @@ class TouchScreen : public TouchHud {
     void turn_panels();
     void place_ships();
     void center_band();
+    void add_calibration();
+    double scale_in_use(const std::string& group) const;
 
     GameScreen& screen_;
     FingerInput fingers_;
@@ -44,4 +51,6 @@ class TouchScreen : public TouchHud {
     std::optional<LayoutKind> kind_;
     Measures measures_;
     Plan plan_;
+
+    Handle<CalibrationPanel> calibration_; // of the HUD's sizes, while the player is at it
 };

@@ -14,7 +14,7 @@ constexpr std::string_view OTHERS[] = {
     "--input", "--log", "--mute", "--no-data-migration", "--no-mods", "--screenshot", "--set", "--sound-log",
     "--varn-dat", "--wait", "--window-filter", "--window-scale",
     // where it starts, and with what
-    "--autobattle", "--autobattle-ui", "--boss-", "--calibrate-hud", "--difficulty", "--drones", "--enemy-drones",
+    "--autobattle", "--autobattle-ui", "--boss-", "--calibrate-", "--difficulty", "--drones", "--enemy-drones",
     "--enemy-ship", "--hangar", "--hangar-", "--harmless-enemy", "--last-stand", "--menu", "--menu-", "--name",
     "--player-chance", "--player-drones", "--player-ship", "--player-weapons", "--round-time", "--run", "--sandbox",
     "--seed", "--weapons",

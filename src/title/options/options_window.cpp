@@ -99,7 +99,7 @@ void OptionsWindow::close() {
 }
 
 void OptionsWindow::label_buttons() {
-    constexpr double CLOSE_Y = 441, MODS_Y = 498, HEIGHT = 32;
+    constexpr double CLOSE_Y = 441, MODS_Y = 498, CALIBRATE_Y = 556, HEIGHT = 32;
     constexpr Vec2 WIPE_TOP_RIGHT{389, 480};
     constexpr double WIPE_HEIGHT = 60;
     const auto at_right = [](const std::string& label, double y) {
@@ -125,6 +125,9 @@ void OptionsWindow::label_buttons() {
                         .y_off = -2};
     buttons_["mods"] = at_right("MOD OPTIONS", MODS_Y);
     buttons_["mods"].slot = true;
+    if (!by_touch()) return;
+    buttons_["calibrate_hud"] = at_right(upper(HudDraw::txt("calibrate_hud")), CALIBRATE_Y);
+    buttons_["calibrate_hud"].slot = true;
 }
 
 Rect OptionsWindow::line_rect(std::string_view key) {
@@ -167,6 +170,7 @@ std::string OptionsWindow::click(Vec2 at) {
 void OptionsWindow::press(const std::string& item) {
     if (item == "close") return close();
     if (item == "mods") return mod_options.emit();
+    if (item == "calibrate_hud") return in_game ? say(HudDraw::txt("calibrate_hud_in_run")) : calibrate.emit();
     if (const char* answer = answer_of(item)) return say(answer);
     if (!item.empty()) game_options().cycle(item);
 }

@@ -18,6 +18,8 @@ class OptionsWindow : public Widget {
 
     Signal<> closed;
     Signal<> mod_options; // are wanted
+    Signal<> calibrate;   // the sizes of the HUD, on touch screens; not `in_game`
+    bool in_game = false; // a battle is going on behind it
     void open();
     void close();
 
