@@ -5,6 +5,7 @@
 #include "combat/combat.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "kit/hud_layout.h"
 #include "profile/game_options.h"
 #include "run/map/space_images.h"
 
@@ -149,16 +150,20 @@ void SpaceBackdrop::draw_pulsar(Canvas& canvas, const Color& color) const {
 }
 
 void SpaceBackdrop::draw_clouds(Canvas& canvas) const {
-    const double zoom = length(canvas_transform().x);
-    canvas.fill(Rect({0, 0}, {std::max(size().x, zoom > 0 ? view_size().x / zoom : 0), size().y}), BLACK);
+    // Those of the frame are stretched over whatever the screen shows beyond it.
+    const Rect screen = HudLayout::cover_rect(*this);
+    const double stretch = std::max(screen.size.x / HudLayout::FRAME.x, screen.size.y / HudLayout::FRAME.y);
+    const Transform all = Transform::make(screen.center() - HudLayout::FRAME * (stretch / 2), 0, {stretch, stretch});
+    canvas.fill(screen, BLACK);
+    canvas.set_transform(all);
     const Color color = space_tint();
     for (const CloudRecord& cloud : *space_->clouds_state) {
         const Color faded = color.with_alpha(std::clamp(cloud.alpha, 0.0, 1.0));
         const bool flashes = cloud.flash >= 0 && game_options().dynamic_bg;
         if (flashes) {
-            canvas.set_transform(Transform::make(cloud.pos, radians(cloud.rot), {cloud.scale, cloud.scale}));
+            canvas.set_transform(all * Transform::make(cloud.pos, radians(cloud.rot), {cloud.scale, cloud.scale}));
             canvas.image(picture("stars/lightning.png"), Rect(LIGHTNING_SIZE / -2.0, LIGHTNING_SIZE), faded);
-            canvas.reset_transform();
+            canvas.set_transform(all);
         }
         const char* name = flashes           ? "stars/nebula_large_a.png"
                            : cloud.lightning ? "stars/nebula_large_b.png"
@@ -167,4 +172,5 @@ void SpaceBackdrop::draw_clouds(Canvas& canvas) const {
         const Vec2 corner = cloud.pos - Vec2(CLOUD_SIZE.x, CLOUD_SIZE.x) * (cloud.scale / 2);
         canvas.image(picture(name), Rect(corner, CLOUD_SIZE * cloud.scale), faded);
     }
+    canvas.reset_transform();
 }

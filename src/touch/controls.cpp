@@ -7,6 +7,7 @@
 
 namespace {
 constexpr double TOLERANCE = 1;    // px: places are rounded
+constexpr Vec2 COLUMN{16, 32};     // of a system's box: where its power column begins, and how wide it is
 constexpr double HOLDER_GLOW = 12; // px at the top of a lying panel that others may cover
 
 struct Collector {
@@ -46,7 +47,8 @@ std::vector<Control> controls(const Measures& now, const Plan& plan) {
     if (plan.hazard) all.add("hazard", hazard_rect(now, plan.hazard));
 
     const Spot systems{{0, now.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale};
-    for (const Rect& box : now.system_boxes) all.add("systems", placed(box, systems));
+    for (const Rect& box : now.system_boxes)
+        all.add("systems", placed({box.pos + Vec2(COLUMN.x, 0), {COLUMN.y, box.size.y}}, systems));
     for (const Rect& button : now.system_buttons) all.add("systems", placed(button, systems));
     all.add("systems", placed(now.reactor, systems));
     if (now.subsystems && plan.subsystems)

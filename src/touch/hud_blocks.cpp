@@ -69,6 +69,7 @@ std::vector<Rect> hud_rects(const Measures& now) {
     rects.push_back(at_top(now, CommandHud::TOP_BUTTONS));
     if (now.store.size.x > 0) rects.push_back(store_rect(now));
     for (const Rect& box : now.system_boxes) rects.push_back(in_bar(now, box));
+    for (const Rect& button : now.system_buttons) rects.push_back(in_bar(now, button));
     rects.push_back(in_bar(now, now.reactor));
     rects.push_back(bar_strip(now));
     return rects;

@@ -264,9 +264,9 @@ TEST_CASE("with a mouse, Ctrl does what a resting finger does") {
     CHECK(battle.selected() == Places{0, 1});
     battle.click(second);
     CHECK(battle.selected() == Places{0});
-    battle.press(second - Vec2(30, 30));
-    battle.move(second + Vec2(10, 10));
-    battle.release(second + Vec2(10, 10));
+    battle.press(second - Vec2(12, 12));
+    battle.move(second + Vec2(12, 12));
+    battle.release(second + Vec2(12, 12));
     CHECK(battle.selected() == Places{1});
 }
 

@@ -1,0 +1,139 @@
+#include "game_screen/view_placement.h"
+#include "hud/armament/weapon_panel.h"
+#include "hud/status/command_hud.h"
+#include "hud/status/enemy_window.h"
+#include "hud/systems/systems_bar.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/window_scale.h"
+#include "support/game_stage.h"
+#include "touch/calibration_panel.h"
+#include "touch/calibration_questions.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+template <class T> T* found(Node& below) {
+    if (T* here = dynamic_cast<T*>(&below)) return here;
+    for (const auto& child : below.children())
+        if (T* there = found<T>(*child)) return there;
+    return nullptr;
+}
+
+struct Battle : ByFingers, GameStage {
+    using GameStage::GameStage;
+
+    void fold_to(Vec2i canvas) {
+        const LogCapture quiet;
+        tree.window().set_size(canvas);
+        frame();
+    }
+    Rect on_canvas(const Widget& piece) const {
+        const Transform to_canvas = piece.canvas_transform();
+        return {to_canvas * Vec2(), to_canvas * piece.size() - to_canvas * Vec2()};
+    }
+    double bar_scale() const { return game.systems_bar->scale.x; }
+};
+
+struct Calibration : ByFingers, GameStage {
+    Calibration()
+        : GameStage((game_start().calibrate_hud = true, "TEST_SHIP_ALL")) {}
+
+    CalibrationPanel& panel() { return *found<CalibrationPanel>(game); }
+    Vec2 on_screen(Vec2 at) { return panel().canvas_transform() * at; }
+    void tap_button(const std::string& button) { click(on_screen(panel().buttons().find(button)->rect.center())); }
+};
+}
+
+TEST_CASE("whoever unfolds the screen in a battle finds every piece at its new place") {
+    Battle battle("TEST_SHIP_ALL");
+    GameScreen& game = battle.game;
+    battle.fold_to({1599, 720});
+    CHECK(game.weapon_panel->upright);
+    CHECK(battle.bar_scale() == doctest::Approx(1.2));
+    battle.fold_to({1280, 1099});
+    CHECK_FALSE(game.weapon_panel->upright);
+    CHECK(battle.bar_scale() > 1.2);
+    CHECK(battle.on_canvas(*game.systems_bar).end().y == doctest::Approx(1099));
+    battle.fold_to({1280, 760}); // the band stands in the middle
+    CHECK(battle.on_canvas(*game.systems_bar).end().y == doctest::Approx(740));
+    CHECK(tooltips().offset == Vec2(0, 20));
+}
+
+TEST_CASE("the HUD is laid out anew for a new system, and when the enemy is gone") {
+    Battle battle("TEST_SHIP_ALL");
+    GameScreen& game = battle.game;
+    battle.fold_to({1599, 720});
+    const auto zoom = [&] {
+        return game.world_to_screen(*game.ship, {1, 0}).x - game.world_to_screen(*game.ship, {}).x;
+    };
+    const double beside_enemy = zoom();
+    const LogCapture quiet;
+    game.victory_shown = true;
+    battle.frame();
+    CHECK(zoom() >= beside_enemy);
+    const Vec2 subsystems = game.systems_bar->sub_group().canvas_transform().origin;
+    REQUIRE(game.ship->sys("hacking"));
+    game.ship->systems.erase("hacking");
+    battle.frame(2);
+    CHECK(game.systems_bar->sub_group().canvas_transform().origin != subsystems);
+}
+
+TEST_CASE("the flagship's window grows up and to the left, or he fits into the usual one") {
+    Battle battle("PLAYER_SHIP_HARD", "BOSS_1_NORMAL");
+    const GameScreen& game = battle.game;
+    battle.fold_to({1599, 720});
+    CHECK(game.enemy_window->boss);
+    CHECK(game.enemy_window->scale.x == 1.125);
+    game_options().phone_layout = "pan"; // no room for it there
+    const LogCapture quiet;
+    battle.frame();
+    CHECK_FALSE(game.enemy_window->boss);
+    const Rect seen = game.view_rect(*game.enemy);
+    for (const Vec2 corner : {game.enemy->rooms_bounds().pos, game.enemy->rooms_bounds().end()})
+        CHECK(seen.contains(game.world_to_screen(*game.enemy, corner)));
+}
+
+TEST_CASE("a slider moves the HUD at once, and SAVE keeps it for this form of screen") {
+    Calibration stage;
+    GameScreen& game = stage.game;
+    const double before = game.command_hud->scale.x;
+    const Rect slider = stage.panel().slider("top");
+    stage.click(stage.on_screen({slider.end().x, slider.center().y}));
+    stage.frame();
+    CHECK(game.command_hud->scale.x == GameOptions::HUD_SCALE_MAX);
+    CHECK(game.command_hud->scale.x > before);
+    stage.tap_button("top-");
+    CHECK(stage.panel().value("top") == doctest::Approx(1.95));
+    CHECK(game_options().hud_scales("phone").empty());
+    const LogCapture quiet;
+    stage.tap_button("save");
+    CHECK(game_options().hud_scales("phone").at("top") == doctest::Approx(1.95));
+    CHECK(game_start().open_options);
+}
+
+TEST_CASE("who leaves the calibration with changes is asked") {
+    Calibration stage;
+    const LogCapture quiet;
+    const auto questions = found<CalibrationQuestions>(stage.game);
+    stage.tap_button("weapons+");
+    stage.tap_button("back");
+    CHECK(questions->open());
+    CHECK_FALSE(game_start().open_options);
+    questions->discard();
+    CHECK(game_start().open_options);
+    CHECK(game_options().hud_scales("phone").empty());
+}
+
+TEST_CASE("the size of windows is shown once the finger is up") {
+    Calibration stage;
+    const LogCapture quiet;
+    const auto questions = found<CalibrationQuestions>(stage.game);
+    const Rect slider = stage.panel().slider(WindowScale::GROUP);
+    const Vec2 at = stage.on_screen(slider.center());
+    stage.press(at);
+    stage.frame();
+    CHECK_FALSE(questions->open());
+    stage.release(at);
+    stage.frame();
+    CHECK(questions->open());
+}
