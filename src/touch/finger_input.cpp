@@ -53,7 +53,10 @@ void FingerInput::show(const Measures& now, const Plan& plan) {
     toggle_->scale = Vec2(1, 1) * plan.power_toggle->scale;
 }
 
+/// Freed ones live to the end of the frame, and new ones come before it.
 void FingerInput::forget_widgets() {
+    buttons_.reset();
+    toggle_.reset();
     gestures_.reset();
     choosing_ = false;
 }

@@ -75,11 +75,20 @@ void PanPosition::show_backing(const std::vector<Rect>& panels) {
     static_cast<Backing&>(*backing_).panels = panels;
 }
 
+/// Freed ones live to the end of the frame, and new ones come before it.
+void PanPosition::forget_widgets() {
+    scene_.reset();
+    arrows_.reset();
+    backing_.reset();
+}
+
 std::vector<Node*> PanPosition::widgets() const { return {arrows_.get(), backing_.get()}; }
 
 // ---- Sliding -------------------------------------------------------------------------------------------------------
 
-bool PanPosition::can_slide() const { return scene_ && scene_->range > 0 && !screen_.window_open(); }
+bool PanPosition::can_slide() const {
+    return scene_ && scene_->range > 0 && !screen_.window_open() && !screen_.single_view;
+}
 
 void PanPosition::slide_to(double position) {
     if (!scene_) return;

@@ -30,7 +30,7 @@ class PanPosition {
     /// Back to the left end, before another kind of layout.
     void reset();
     /// The game screen has freed all widgets. Position and fingers stay.
-    void forget_widgets() {}
+    void forget_widgets();
     /// Its own widgets that shake with the HUD.
     std::vector<Node*> widgets() const;
 

@@ -251,6 +251,16 @@ TEST_CASE("no hold, box or pause is left over when the screen folds below two fi
         }
 }
 
+TEST_CASE("after the next jump all buttons are there again") {
+    Battle battle;
+    battle.game.rebuild();
+    battle.run(0.1);
+    battle.tap_frame(battle.button(Button::PAUSE));
+    CHECK(battle.waits());
+    battle.tap_frame(battle.toggle(MINUS));
+    CHECK(TouchPowerToggle::removing());
+}
+
 TEST_CASE("with a mouse, Ctrl does what a resting finger does") {
     Battle battle;
     GameScreen& game = battle.game;

@@ -27,8 +27,9 @@ void ControlList::add(const SystemsBar& bar) {
     for (const char* system : WITH_BUTTON) {
         const SystemButton* button = bar.button(system);
         if (!button || !button->shown()) continue;
-        Vec2 at;
-        int half = -1;
+        const std::vector<Rect>& squares = button->touch_rects; // a touch layout may have them elsewhere
+        Vec2 at = squares.empty() ? Vec2() : squares[size_t(rng_.below(int(squares.size())))].center();
+        int half = squares.empty() ? -1 : button->half_at(at);
         for (int tries = 0; tries < 10 && half < 0; ++tries) {
             at = anywhere_in(Rect({0, 0}, button->size()));
             half = button->half_at(at);

@@ -99,7 +99,7 @@ void Pilot::lift(MouseButton button) { manner_.fingers ? stage_.lift(finger_) : 
 void Pilot::command(Key key, std::string_view control) {
     if (!manner_.fingers) return void(stage_.key(key));
     for (const ScreenControl& each : eyes_.controls())
-        if (each.name.starts_with(control)) return use(each);
+        if (each.name == control) return use(each);
 }
 
 /// A window that opened meanwhile is not meant by what was held before.
@@ -135,7 +135,7 @@ void Pilot::watch_for_traps() {
 void Pilot::use_window() {
     const std::vector<ScreenControl> controls = eyes_.controls();
     for (const ScreenControl& control : controls) tally_.seen.insert(control.name);
-    if (controls.empty() || (chance(0.1) && !manner_.fingers)) return leave_by_key(controls);
+    if (controls.empty() || chance(0.1)) return leave(controls);
     const ScreenControl& chosen = choose(controls, rng_);
     const std::string page = eyes_.page();
     const std::vector<DrawItem> ships =
@@ -158,10 +158,14 @@ void Pilot::use(const ScreenControl& control) {
 }
 
 /// Where there is a button for it, Escape closes the window as well.
-void Pilot::leave_by_key(const std::vector<ScreenControl>& controls) {
+void Pilot::leave(const std::vector<ScreenControl>& controls) {
     const std::string page = eyes_.page();
-    stage_.key(Key::ESCAPE); // phones have a button for it
-    if (std::any_of(controls.begin(), controls.end(), is_way_out)) expect_change("Escape", page);
+    const auto way = std::find_if(controls.begin(), controls.end(), is_way_out);
+    if (!manner_.fingers)
+        stage_.key(Key::ESCAPE);
+    else if (way != controls.end())
+        use(*way);
+    if (way != controls.end()) expect_change(manner_.fingers ? way->name : "Escape", page);
 }
 
 /// Some buttons want words, or ask in a place that has no window of its own.

@@ -44,14 +44,14 @@ class Pilot {
     void put_down(Vec2 at, MouseButton button);
     void slide(Vec2 to);
     void lift(MouseButton button);
-    /// By its key; with fingers by the control whose name begins so.
+    /// By its key; with fingers by the control of that name.
     void command(Key key, std::string_view control);
     bool chance(double share) { return rng_.real() < share; }
 
     // Windows.
     void use(const ScreenControl& control);
     void use_window();
-    void leave_by_key(const std::vector<ScreenControl>& controls);
+    void leave(const std::vector<ScreenControl>& controls);
     void answer_what_follows(const std::string& used);
     /// After something that has to lead on.
     void expect_change(const std::string& done, const std::string& page_before);

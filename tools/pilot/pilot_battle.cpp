@@ -11,6 +11,7 @@
 namespace {
 constexpr int STILL_FRAMES = 5; // for which a paused battle is watched
 constexpr int CREW_KEYS = 8;    // F1 to F8
+constexpr int FIRST_CREW = 3;   // whom a finger finds in the list
 }
 
 void Pilot::fight() {
@@ -75,7 +76,7 @@ void Pilot::command_crew() {
         if (chance(0.3)) {
             select_all();
         } else {
-            const int member = rng_.below(CREW_KEYS);
+            const int member = rng_.below(manner_.fingers ? FIRST_CREW : CREW_KEYS);
             command(Key(int(Key::F1) + member), "member " + std::to_string(member + 1));
         }
         return click(*goal, MouseButton::RIGHT);

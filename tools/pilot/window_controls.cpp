@@ -190,11 +190,11 @@ void ControlList::add(const EquipmentView& equipment, const std::string& where) 
 
 void ControlList::add(const SectorMapView& map) {
     constexpr double REACH = 9; // pixels
-    std::set<int> seen;
+    std::set<std::pair<SectorMapView::Target, int>> seen;
     const Rect window = SectorMapView::BOX.merged(SectorMapView::CLOSE);
     look_over(by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
         const SectorMapView::Hit hit = map.hit(at);
-        if (hit.target != SectorMapView::Target::NONE && seen.insert(hit.sector - 10 * int(hit.target)).second)
+        if (hit.target != SectorMapView::Target::NONE && seen.emplace(hit.target, hit.sector).second)
             put(std::string("sector map: ") + SECTOR_MAP[int(hit.target)], map, at,
                 hit.target == SectorMapView::Target::CLOSE);
     });
