@@ -60,3 +60,22 @@ struct InputEvent {
     static InputEvent touch(Vec2 at, bool pressed, int finger = 0);
     static InputEvent drag(Vec2 at, Vec2 moved, int finger = 0);
 };
+
+template <class V> void fields(V& v, InputEvent& e) {
+    v("kind", e.kind);
+    v("pressed", e.pressed);
+    v("repeat", e.repeat);
+    v("double_click", e.double_click);
+    v("shift", e.shift);
+    v("ctrl", e.ctrl);
+    v("alt", e.alt);
+    v("button", e.button);
+    v.via(
+        "key", [&] { return int(e.key); }, [&](int key) { e.key = Key(key); });
+    v.via(
+        "character", [&] { return int(e.character); }, [&](int letter) { e.character = char32_t(letter); });
+    v("finger", e.finger);
+    v("amount", e.amount);
+    v("at", e.at);
+    v("moved", e.moved);
+}

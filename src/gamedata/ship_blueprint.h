@@ -41,6 +41,32 @@ struct ShipBlueprint {
     bool valid() const { return !name.empty(); }
 };
 
+template <class V> void fields(V& v, SystemEntry& s) {
+    v("id", s.id);
+    v("power", s.power);
+    v("room", s.room);
+    v("start", s.start);
+    v("img", s.img);
+    v("slot", s.slot);
+    v("slot_dir", s.slot_dir);
+    v("weapon", s.weapon);
+}
+template <class V> void fields(V& v, ShipBlueprint& b) {
+    v("name", b.name);
+    v("layout", b.layout);
+    v("img", b.img);
+    v("cloak_img", b.cloak_img);
+    v("shield_img", b.shield_img);
+    v("floor_img", b.floor_img);
+    v("systems", b.systems);
+    v("hull", b.hull);
+    v("max_power", b.max_power);
+    v("weapon_slots", b.weapon_slots);
+    v("drone_slots", b.drone_slots);
+    v("missiles", b.missiles);
+    v("crew", b.crew);
+}
+
 /// The shield's half axes and how far its centre lies from the centre of the rooms, in pixels.
 struct ShieldEllipse {
     int a = 200;

@@ -57,6 +57,10 @@ struct ArmedLook {
     std::optional<bool> selected;
     std::optional<bool> autofire;
 };
+template <class V> void fields(V& v, ArmedLook& l) {
+    v("selected", l.selected);
+    v("autofire", l.autofire);
+}
 inline constexpr Filter<ArmedLook, WeaponBox&, WeaponControl&> weapon_box_armed{"weapon_box_armed"};
 
 // The bar of a hull, of the side "player" or "enemy".

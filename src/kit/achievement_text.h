@@ -13,6 +13,11 @@ struct AchievementText {
     std::string text;
 };
 
+template <class V> void fields(V& v, AchievementText& t) {
+    v("title", t.title);
+    v("text", t.text);
+}
+
 /// With the icon's id (see `AchievementIcon`) and the blueprint of the ship whose icons are shown.
 inline constexpr Rule<AchievementText(std::string_view, std::string_view, const Trophies&)> tooltip_achievement{
     "tooltip.achievement"};

@@ -3,6 +3,7 @@
 #include "core/command_line.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "core/notices.h"
 #include "core/services.h"
 #include "gamedata/varn_data.h"
 
@@ -31,6 +32,7 @@ Mods::Mods(BuiltInMods built_in, std::string own_folder)
     , failures_(hooks().listen(mod_failed, "", 0, [this](const std::string& mod, const std::string& problem) {
         errors_.push_back(mod + ": " + problem);
         log_warning("mod: %s", errors_.back());
+        notices().say(formatted("The mod \"%s\" does not run. MOD OPTIONS says why.", mod.substr(mod.rfind('/') + 1)));
     })) {}
 
 void Mods::start() {

@@ -42,6 +42,12 @@ struct EquipmentBoxLook {
     bool empty = true;
     Color overlay = CLEAR; // over it
 };
+template <class V> void fields(V& v, EquipmentBoxLook& l) {
+    v("at", l.at);
+    v("picture", l.picture);
+    v("empty", l.empty);
+    v("overlay", l.overlay);
+}
 /// With the box below the pointer, and whether something is dragged. A cancel: the box is not drawn. Ask first whether
 /// anybody listens.
 inline constexpr Filter<EquipmentBoxLook, Canvas&, EquipmentView&, EquipmentBox, EquipmentBox, bool> equipment_box_draw{

@@ -3,11 +3,42 @@
 
 #include "script/handles.h"
 
+class Beam;
+class Canvas;
+class Combat;
+class CrewControl;
+class CrewMember;
+class Drone;
+class EventDB;
 class ModContext;
+class Node;
+class RunState;
 class ShipState;
+class SystemState;
+class Trophies;
+class WeaponControl;
+class WeaponState;
+struct InfoContext;
+struct TooltipContext;
 
 /// The same with its type.
 template <class T> struct ClassOf : ScriptClass {};
 
+const ClassOf<Beam>& class_of(const Beam*);
+const ClassOf<Canvas>& class_of(const Canvas*);
+const ClassOf<Combat>& class_of(const Combat*);
+const ClassOf<CrewControl>& class_of(const CrewControl*);
+const ClassOf<CrewMember>& class_of(const CrewMember*);
+const ClassOf<Drone>& class_of(const Drone*);
+const ClassOf<EventDB>& class_of(const EventDB*);
+const ClassOf<InfoContext>& class_of(const InfoContext*);
 const ClassOf<ModContext>& class_of(const ModContext*);
+/// All widgets, views and screens. Include the header of a class that is handed out as one.
+const ClassOf<Node>& class_of(const Node*);
+const ClassOf<RunState>& class_of(const RunState*);
 const ClassOf<ShipState>& class_of(const ShipState*);
+const ClassOf<SystemState>& class_of(const SystemState*);
+const ClassOf<TooltipContext>& class_of(const TooltipContext*);
+const ClassOf<Trophies>& class_of(const Trophies*);
+const ClassOf<WeaponControl>& class_of(const WeaponControl*);
+const ClassOf<WeaponState>& class_of(const WeaponState*);

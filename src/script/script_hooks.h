@@ -10,6 +10,8 @@
 #include "mod/mod_context.h"
 #include "script/script_class.h"
 
+#include <algorithm>
+#include <cassert>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -86,6 +88,8 @@ class ScriptHooks {
     static void refuse_answer(lua_State* lua, const ScriptFunction& call, std::string_view hook, const char* needed);
 
     template <class... A> static std::string names_of(std::string_view names) {
+        assert((names.empty() || std::count(names.begin(), names.end(), ',') + 1 == sizeof...(A)) &&
+               "a name for each argument, and for the value of a filter or rule");
         std::string all(names);
         if (names.empty()) ((all += (all.empty() ? "" : ", ") + std::string(wanted<std::remove_cvref_t<A>>())), ...);
         return all;
@@ -94,4 +98,9 @@ class ScriptHooks {
     std::vector<ScriptHook> list_;
 };
 
+// Each in the file that binds what these hooks hand out.
+void add_mod_hooks(ScriptHooks& hooks);
 void add_ship_hooks(ScriptHooks& hooks);
+void add_combat_hooks(ScriptHooks& hooks);
+void add_run_hooks(ScriptHooks& hooks);
+void add_view_hooks(ScriptHooks& hooks);

@@ -2,11 +2,13 @@
 
 #include "script/sandbox.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <initializer_list>
 #include <optional>
 #include <utility>
+#include <vector>
 
 namespace {
 constexpr int DEEPEST = 32; // tables inside each other
@@ -65,7 +67,7 @@ std::optional<std::array<double, 4>> numbers(lua_State* lua, int table, int keys
     bool all = keys == int(letters.size());
     for (size_t i = 0; all && i < letters.size(); ++i) {
         lua_pushlstring(lua, &letters[i], 1);
-        all = lua_rawget(lua, table) == LUA_TNUMBER;
+        all = lua_rawget(lua, table) == LUA_TNUMBER && std::isfinite(lua_tonumber(lua, -1));
         found[i] = lua_tonumber(lua, -1);
         lua_pop(lua, 1);
     }
@@ -74,11 +76,12 @@ std::optional<std::array<double, 4>> numbers(lua_State* lua, int table, int keys
 
 /// Null when the table is none of these.
 Value point_rect_or_color(lua_State* lua, int table, int keys) {
+    const auto part = [](double of_color) { return float(std::clamp(of_color, 0.0, 1.0)); };
     if (const auto n = numbers(lua, table, keys, "xy")) return Vec2((*n)[0], (*n)[1]);
     if (const auto n = numbers(lua, table, keys, "xywh")) return Rect((*n)[0], (*n)[1], (*n)[2], (*n)[3]);
     for (const std::string_view letters : {"rgb", "rgba"})
         if (const auto n = numbers(lua, table, keys, letters))
-            return Color{float((*n)[0]), float((*n)[1]), float((*n)[2]), letters.size() == 4 ? float((*n)[3]) : 1};
+            return Color{part((*n)[0]), part((*n)[1]), part((*n)[2]), letters.size() == 4 ? part((*n)[3]) : 1};
     return {};
 }
 

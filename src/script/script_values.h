@@ -31,8 +31,8 @@ concept ScriptObject = requires(const T* object) {
 
 /// `take` reads the value at `index`. False, when it does not suit; a record may name only the fields that change.
 template <class T> struct ScriptForm {
-    /// All fields; but no number that sums could overflow with.
-    static constexpr FieldScope SCOPE{.keep = Keep::MEMORY, .largest = 1e6};
+    /// All fields but those that lead to an object; no number with which sums could overflow.
+    static constexpr FieldScope SCOPE{.keep = Keep::MEMORY, .partial = true, .largest = 1e6};
 
     static void push(lua_State* lua, const T& value) {
         if constexpr (std::is_same_v<T, bool>)
@@ -95,7 +95,12 @@ template <class T> struct ScriptForm<std::unique_ptr<T>> {
 };
 template <class T> struct ScriptForm<std::shared_ptr<T>> {
     using Object = std::remove_const_t<T>;
-    static void push(lua_State* lua, const std::shared_ptr<T>& value) { ScriptForm<T*>::push(lua, value.get()); }
+    static void push(lua_State* lua, const std::shared_ptr<T>& value) {
+        if constexpr (ScriptObject<Object>)
+            ScriptForm<T*>::push(lua, value.get());
+        else
+            push_plain(lua, ValueForm<std::shared_ptr<T>>::save(value, ScriptForm<Object>::SCOPE));
+    }
     static bool take(lua_State* lua, int index, std::shared_ptr<T>& value) {
         if constexpr (ScriptObject<Object>) {
             T* object = nullptr;
@@ -124,6 +129,18 @@ struct ScriptForm<std::vector<T>> {
         for (const T& item : list) {
             ScriptForm<T>::push(lua, item);
             lua_rawseti(lua, -2, ++place);
+        }
+    }
+};
+
+template <class T>
+requires leads_to_object<T>
+struct ScriptForm<OrderedMap<std::string, T>> {
+    static void push(lua_State* lua, const OrderedMap<std::string, T>& map) {
+        lua_createtable(lua, 0, map.size());
+        for (const auto& [name, item] : map) {
+            ScriptForm<T>::push(lua, item);
+            lua_setfield(lua, -2, name.c_str());
         }
     }
 };

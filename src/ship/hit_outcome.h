@@ -24,6 +24,25 @@ struct BeamOutcome : HitOutcome {
     int killed = 0;
 };
 
+template <class V> void fields(V& v, HitOutcome& h) {
+    v("room", h.room);
+    v("hull", h.hull);
+    v("system", h.system);
+    v("ion", h.ion);
+    v("crew", h.crew);
+    v("fire", h.fire);
+    v("breach", h.breach);
+    v("resisted", h.resisted);
+    v("lockdown", h.lockdown);
+    v("shard", h.shard);
+}
+template <class V> void fields(V& v, BeamOutcome& b) {
+    fields(v, static_cast<HitOutcome&>(b));
+    v("tile", b.tile);
+    v("new_room", b.new_room);
+    v("killed", b.killed);
+}
+
 /// What the last hit on the super shield did.
 struct SuperHit {
     int lost = 0;

@@ -9,10 +9,11 @@
 #include "core/texture.h"
 
 #include <array>
+#include <memory>
 #include <string>
 #include <string_view>
 
-class SystemState {
+class SystemState : public std::enable_shared_from_this<SystemState> {
   public:
     static constexpr double ION_SECONDS = 5.0;
     static constexpr int ION_MAX = 5; // units that adding can reach

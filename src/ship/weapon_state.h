@@ -15,7 +15,7 @@
 class Rng;
 class ShipState;
 
-class WeaponState {
+class WeaponState : public std::enable_shared_from_this<WeaponState> {
   public:
     static constexpr double DISCHARGE_RATE = 0.375; // seconds of charge that an unpowered weapon loses a tick
     static constexpr int NO_MOUNT = 99;             // mount index of a drone's gun

@@ -138,7 +138,7 @@ TEST_CASE("mods set the price, or refuse the purchase") {
                                                return price;
                                            });
     CHECK(store.buy(0, 1, *game) == "scrap");
-    CHECK(store.offer(0, 1)->price == 700);
+    CHECK(store.offer(0, 1)->price == 30); // or a discount would count again with every click
     price = -1;
     CHECK(store.buy(0, 1, *game) == "cancelled");
     price = 500;
@@ -179,6 +179,14 @@ TEST_CASE("a system that replaces another, or takes the last place, is asked for
     CHECK(ship.scrap() == 500);
     CHECK(store.confirm(false, *game) == "cancelled");
     CHECK(store.confirm(true, *game) == "none");
+    {
+        const auto half = hooks().add_filter(store_purchase, "test", 0,
+                                             [](int price, const StoreOffer&, RunState&) { return price / 2; });
+        store.buy(0, 1, *game);
+        CHECK(store.offer(0, 1)->price == 27);
+        store.confirm(false, *game);
+        CHECK(store.offer(0, 1)->price == 55);
+    }
     store.buy(0, 1, *game);
     CHECK(store.confirm(true, *game) == "ok");
     CHECK(ship.sys("clonebay"));

@@ -19,6 +19,16 @@ struct EquipmentBox {
     bool operator==(const EquipmentBox&) const = default;
 };
 
+template <class V> void fields(V& v, EquipmentBox& box) {
+    v.via(
+        "kind", [&] { return int(box.kind); }, // one of a box that there is
+        [&](int kind) {
+            box.kind = kind >= EquipmentBox::NONE && kind <= EquipmentBox::OVER_AUG ? EquipmentBox::Kind(kind)
+                                                                                    : EquipmentBox::NONE;
+        });
+    v("index", box.index);
+}
+
 /// What lies in a box. Without a name it is empty.
 struct EquipmentItem {
     std::string kind; // "weapon", "drone" or "augment"

@@ -90,10 +90,10 @@ std::string RunStore::buy(int section, int box, RunState& run) {
     if (const std::string refusal = can_hold(*wanted, run); !refusal.empty()) return refusal;
     const std::optional<int> price = hooks().filter(store_purchase, wanted->price, *wanted, run);
     if (!price) return "cancelled";
-    wanted->price = *price;
-    if (wanted->price > run.ship->scrap()) return "scrap";
+    if (*price > run.ship->scrap()) return "scrap";
+    const int usual_price = std::exchange(wanted->price, *price);
     if (const std::string question = confirm_text(*wanted, run); !question.empty()) {
-        pending_confirm = {section, box, question};
+        pending_confirm = {section, box, question, usual_price};
         return "confirm";
     }
     purchase(*wanted, run);
@@ -104,7 +104,10 @@ std::string RunStore::confirm(bool yes, RunState& run) {
     if (!pending_confirm) return "none";
     const StoreQuestion question = *std::exchange(pending_confirm, std::nullopt);
     StoreOffer* wanted = offer(question.section, question.box);
-    if (!yes || !wanted || wanted->count <= 0 || wanted->price > run.ship->scrap()) return "cancelled";
+    if (!yes || !wanted || wanted->count <= 0 || wanted->price > run.ship->scrap()) {
+        if (wanted && question.usual_price) wanted->price = *question.usual_price;
+        return "cancelled";
+    }
     // The question may have waited here since an earlier visit.
     if (const std::string refusal = can_hold(*wanted, run); !refusal.empty()) return refusal;
     purchase(*wanted, run);

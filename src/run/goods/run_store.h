@@ -55,6 +55,7 @@ struct StoreQuestion {
     int section = 0;
     int box = 0;
     std::string text_id;
+    std::optional<int> usual_price; // which the offer gets back when nothing is bought
 };
 
 /// Something of the player's that a store takes.
@@ -136,6 +137,7 @@ template <class V> void fields(V& v, StoreQuestion& question) {
     v("section", question.section);
     v("box", question.box);
     v("text_id", question.text_id);
+    v("usual_price", question.usual_price);
 }
 /// A beacon's store is saved with the beacon.
 template <> struct ValueForm<std::shared_ptr<RunStore>> : ContentForm<RunStore> {};

@@ -39,6 +39,26 @@ struct InfoContent {
     std::string body;
 };
 
+template <class V> void fields(V& v, InfoContent::SkillPoints& s) {
+    v("points", s.points);
+    v("full", s.full);
+}
+template <class V> void fields(V& v, InfoContent& c) {
+    v("kind", c.kind);
+    v("name", c.name);
+    v("title", c.title);
+    v("description", c.description);
+    v("stats", c.stats);
+    v("price", c.price);
+    v("warning", c.warning);
+    v("tip", c.tip);
+    v("tip_warning", c.tip_warning);
+    v("skills", c.skills);
+    v("free_drone", c.free_drone);
+    v("height", c.height);
+    v("more", c.more);
+}
+
 /// What whoever builds the content knows of it. Only the filter reads this.
 struct InfoContext {
     std::string where; // "store", "equipment", "crew_manifest", "upgrades", "hangar" or "ship_list"

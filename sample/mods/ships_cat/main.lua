@@ -1,0 +1,38 @@
+-- A cat lives aboard. It flees from fire, and whoever shares its room heals slowly.
+
+local cats = {} -- by ship: the room, and the seconds until it looks for another
+
+local function step(ship, seconds)
+    local cat = cats[ship] or {room = 0, patience = 0}
+    cats[ship] = cat
+    cat.patience = cat.patience - seconds
+    if cat.patience < 0 or ship.fires[cat.room] then
+        cat.room = ship.rooms[ship:random(1, #ship.rooms)] -- the ship's own dice: a fight can be repeated
+        cat.patience = 10
+    end
+    for _, member in ipairs(ship.crew) do
+        if member.alive and member.room == cat.room then member.hp = member.hp + seconds end
+    end
+end
+
+local function place_of(cat, ship)
+    for name, system in pairs(ship.systems) do
+        if system.room == cat.room then return "in " .. name end
+    end
+    return "somewhere"
+end
+
+return {
+    mod_init = function(mod)
+        mod:declare_group("ships_cat", "The ship's cat")
+        mod:declare("ships_cat", {id = "ships_cat.aboard", label = "A cat lives aboard", gameplay = true})
+
+        mod:listen("sim_tick", function(fight, seconds)
+            if mod:value("ships_cat.aboard") then step(fight.ships[1], seconds) end
+        end)
+        mod:listen("hud_draw.crew_list", function(canvas, list, control)
+            local cat, last = cats[control.ship], control:box(#control.roster)
+            if cat then canvas:text(last.x, last.y + last.h + 4, "Cat: " .. place_of(cat, control.ship)) end
+        end)
+    end,
+}
