@@ -2,7 +2,7 @@
 # Installs the Debian packages that the build needs and this machine lacks; further names may be given. Silent, and done
 # in a blink, when nothing is missing.
 set -eu
-packages=(g++ cmake ninja-build ccache
+packages=(g++ cmake ninja-build ccache mold
   libsdl2-dev libopenal-dev libvorbis-dev libspng-dev zlib1g-dev nlohmann-json3-dev liblua5.4-dev
   libegl1 libgles2 libgl1-mesa-dri
   doctest-dev libbenchmark-dev "$@")
