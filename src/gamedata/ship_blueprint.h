@@ -35,7 +35,8 @@ struct ShipBlueprint {
     int weapon_slots = 4;
     int drone_slots = 0;
     int missiles = 0;
-    std::vector<std::string> crew; // race ids
+    std::vector<std::string> crew;     // race ids
+    std::vector<std::string> augments; // as many as fit
 
     /// False for the empty record of a name that no file holds.
     bool valid() const { return !name.empty(); }

@@ -74,6 +74,8 @@ ShipBlueprint read_ship(const NamedElement& element) {
     ship.drone_slots = parse_int(tag_value(content, "droneSlots"));
     ship.missiles = tag_attrs(content, "weaponList").whole("missiles");
     ship.crew = read_crew(content);
+    for (const Attrs& attrs : tags(content, "aug"))
+        if (attrs.has("name")) ship.augments.emplace_back(attrs["name"]);
     return ship;
 }
 

@@ -24,8 +24,12 @@ std::string number_word(double value) {
     return word;
 }
 
+std::string filled_in(std::string_view text, const TextValue& first, const TextValue& second) {
+    return replace_all(replace_all(text, "\\1", first), "\\2", second);
+}
+
 std::string filled_text(std::string_view id, const TextValue& first, const TextValue& second) {
-    return replace_all(replace_all(HudDraw::txt(id), "\\1", first), "\\2", second);
+    return filled_in(HudDraw::txt(id), first, second);
 }
 
 int damaging_shots(const WeaponBlueprint& weapon) {

@@ -31,6 +31,8 @@ class TextValue {
     std::string text_;
 };
 
+/// A text with the values in its places `\1` and `\2`.
+std::string filled_in(std::string_view text, const TextValue& first, const TextValue& second);
 /// The text of an id with its line breaks, and with the values in its places `\1` and `\2`.
 std::string filled_text(std::string_view id, const TextValue& first = {}, const TextValue& second = {});
 

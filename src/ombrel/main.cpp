@@ -1,5 +1,6 @@
 // The program: makes the services and the window, shows the first scene, and runs frames until somebody quits.
 
+#include "../mods/qol/qol.h"
 #include "battle/music_director.h"
 #include "core/command_line.h"
 #include "core/files.h"
@@ -75,7 +76,7 @@ void make_game_services(Services& services, Window& window) {
     apply_volumes(game_options());
     follow_runs();
     services.make<Settings>();
-    Mods& mods = services.make<Mods>();
+    Mods& mods = services.make<Mods>(BuiltInMods{{"qol", make_qol}});
 #ifndef __EMSCRIPTEN__ // pages have no Lua
     mods.make_script = make_script_mod;
 #endif

@@ -34,10 +34,10 @@ std::vector<StartedSystem> started_systems(const ShipBlueprint& blueprint) {
     return result;
 }
 
-/// The names of the blueprint's elements of a kind, in their order.
-std::vector<std::string> named_elements(std::string_view blueprint_name, std::string_view tag) {
+/// Of the weapons that the ship has when new, in their order.
+std::vector<std::string> weapon_names(std::string_view blueprint_name) {
     std::vector<std::string> names;
-    for (const Attrs& attrs : tags(varn_data().ship_blueprint_text(blueprint_name), tag))
+    for (const Attrs& attrs : tags(varn_data().ship_blueprint_text(blueprint_name), "weapon"))
         if (attrs.has("name")) names.emplace_back(attrs["name"]);
     return names;
 }
@@ -94,7 +94,7 @@ void ShipState::build(std::string_view blueprint_name, bool player) {
     load_weapons();
     load_artillery();
     DroneSystemRule::load_drones(*this);
-    for (const std::string& augment : named_elements(blueprint.name, "aug")) AugmentRule::add(*this, augment);
+    for (const std::string& augment : blueprint.augments) AugmentRule::add(*this, augment);
 
     startup_power();
     shield_layers = max_shield_layers();
@@ -132,7 +132,7 @@ void ShipState::place_shield() {
 }
 
 void ShipState::load_weapons() {
-    std::vector<std::string> names = named_elements(blueprint.name, "weapon");
+    std::vector<std::string> names = weapon_names(blueprint.name);
     SystemState* system = sys("weapons");
     if (names.empty() && system) {
         const std::string_view text = varn_data().ship_blueprint_text(blueprint.name);

@@ -15,6 +15,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/window_scale.h"
+#include "mod/settings.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
 #include "profile/save_game.h"
@@ -61,6 +62,7 @@ void tell_of_unused_archive() {
 
 void TitleScene::entered() {
     fill_parent();
+    settings().thaw(); // those of the last run; a saved one brings its own back
     if (go_elsewhere()) return;
     if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile")) {
         game_options().persist = true;
