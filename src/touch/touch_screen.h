@@ -33,6 +33,10 @@ class TouchScreen : public TouchHud {
     bool finger_press(Vec2 at) override { return fingers_.press(at); }
     void finger_release(Vec2 at) override { fingers_.release(at); }
 
+    // The last layout.
+    const Measures& measures() const { return measures_; }
+    const Plan& plan() const { return plan_; }
+
   private:
     LayoutKind kind_now() const;
     void change_kind(LayoutKind kind);

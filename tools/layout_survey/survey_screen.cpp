@@ -1,0 +1,78 @@
+#include "survey_screen.h"
+
+#include "core/log.h"
+#include "engine/window.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/staging/scenario.h"
+#include "gamedata/system_info.h"
+#include "gamedata/varn_data.h"
+#include "hud/tooltips/tooltip_layer.h"
+#include "ship/ship_state.h"
+#include "title/game_start.h"
+#include "touch/controls.h"
+#include "touch/touch_screen.h"
+
+#include <set>
+
+namespace {
+constexpr double FRAME = 1.0 / 60; // seconds
+
+void load_fully(ShipBlueprint& ship) {
+    std::set<int> taken;
+    for (const SystemEntry& system : ship.systems)
+        if (system.start) taken.insert(system.room);
+    for (SystemEntry& system : ship.systems) {
+        if (!system.start && !taken.insert(system.room).second) continue; // two systems may share a place
+        system.start = true;
+        system.power = system_info(system.id).max;
+    }
+    ship.max_power = 25;
+    ship.weapon_slots = 4;
+    ship.drone_slots = 3;
+    ship.crew.resize(8, "human");
+}
+
+GameScreen& add_game(Tree& tree, const SurveyBattle& battle) {
+    game_start().player_ship_name = battle.ship;
+    scenario().enemy_ship_name = battle.enemy;
+    tree.root().add<TooltipLayer>();
+    return tree.root().add<GameScreen>();
+}
+
+const TouchScreen& touch_of(const GameScreen& game) { return dynamic_cast<const TouchScreen&>(*game.touch); }
+}
+
+SurveyScreen::SurveyScreen(Window& window, const SurveyBattle& battle)
+    : load_(hooks().add_filter(ship_blueprint_loaded, "survey", 0,
+                               [battle](ShipBlueprint ship, std::string_view name) -> FilterAnswer<ShipBlueprint> {
+                                   if (battle.loaded && name == battle.ship) load_fully(ship);
+                                   return ship;
+                               }))
+    , tree_(window)
+    , game_(add_game(tree_, battle)) {
+    tree_.frame(0);
+}
+
+void SurveyScreen::show(Vec2i canvas, bool enemy) {
+    tree_.window().set_size(canvas);
+    game_.victory_shown = !enemy;
+    for (int i = 0; i < 2; ++i) tree_.frame(FRAME); // pieces are made in one frame, and laid out in the next
+}
+
+std::vector<std::string> SurveyScreen::faults() const {
+    std::vector<std::string> found = clashes(measures(), plan());
+    if (!plan().ship) found.push_back("the ship has no place");
+    if (plan().scene) return found;
+    const ShipState& ship = *game_.ship;
+    for (const LayoutRoom& room : ship.layout.rooms) {
+        const Rect place = ship.room_rect(room.id);
+        const Vec2 a = game_.world_to_screen(ship, place.pos), b = game_.world_to_screen(ship, place.end());
+        const Rect seen = Rect(a, {}).merged({b, {}});
+        for (const Control& control : controls(measures(), plan()))
+            if (control.at.intersects(seen)) found.push_back(control.name + " lies on room " + std::to_string(room.id));
+    }
+    return found;
+}
+
+const Measures& SurveyScreen::measures() const { return touch_of(game_).measures(); }
+const Plan& SurveyScreen::plan() const { return touch_of(game_).plan(); }
