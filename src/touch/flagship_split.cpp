@@ -45,19 +45,27 @@ SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, S
     make_room(now.weapons, layout.weapons);
     make_room(now.drones, layout.drones);
 
+    std::vector<Rect> obstacles = joined(hud, layout.blocks);
+    for (Rect& each : obstacles) each = each.grown(BUTTON_GAP);
+    const auto is_free = [&](const Rect& place) {
+        return std::none_of(obstacles.begin(), obstacles.end(),
+                            [&](const Rect& each) { return each.intersects(place); });
+    };
     const double limit = flagship.pos.x - SPLIT_GAP;
-    if (layout.pause.end().x <= limit) {
+    if (layout.pause.end().x <= limit && is_free(layout.pause)) {
         layout.ship = fit_left_of(flagship, now, hud, layout);
         return layout;
     }
-    // The buttons stand left of the window too, and as high as it serves the ship.
+    // The buttons stand left of the window too, and of what made room for it, as high as it serves the ship.
     Rect pause = layout.pause;
-    pause.pos.x = limit - pause.size.x;
+    pause.pos.x = std::min(pause.pos.x, limit - pause.size.x);
     const double highest = highest_pause(pause, layout.blocks, flagship);
     SplitLayout best = layout;
     best.pause = {};
-    for (; pause.pos.y >= highest - 0.01; pause.pos.y -= PAUSE_STEP) {
-        layout.pause = {whole_pixels(pause.pos), pause.size};
+    for (double y = pause.pos.y; y >= highest - 0.01; y -= PAUSE_STEP) {
+        const auto x = nearest(free_places({Rect({}, pause.size)}, y, obstacles, {0, pause.pos.x}), pause.pos.x);
+        if (!x) continue;
+        layout.pause = {whole_pixels({*x, y}), pause.size};
         layout.ship = fit_left_of(flagship, now, hud, layout);
         if (best.pause.size.x == 0 || layout.zoom() > best.zoom() + SAME) best = layout;
     }

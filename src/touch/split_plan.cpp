@@ -117,7 +117,10 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
     if (drones == Drones::UNDER) at = {corner_.x - size.x, top + art.y + SPLIT_GAP};
     if (drones == Drones::BY_WEAPONS) at = {weapons_left - SPLIT_GAP - size.x, corner_.y - size.y};
     d.layout.drones = at;
-    d.usable = d.usable && at.x >= 0 && at.y + size.y <= corner_.y + 0.01 &&
+    const Rect place(at, size);
+    const bool on_hud =
+        std::any_of(hud_.begin(), hud_.end(), [&](const Rect& piece) { return piece.intersects(place); });
+    d.usable = d.usable && !on_hud && at.x >= 0 && at.y + size.y <= corner_.y + 0.01 &&
                at.y >= below(above, at.x, at.x + size.x, SPLIT_GAP) - 0.01;
     return d;
 }

@@ -31,7 +31,7 @@ Plan plan_once(const Measures& now) {
 
 /// Nothing that stands beside the systems bar lies on it.
 bool bar_is_free(const Measures& now, const Plan& plan) {
-    constexpr std::array NEIGHBOURS{"weapons", "drones", "subsystems", "power toggle", "pause"};
+    constexpr std::array NEIGHBOURS{"crew", "weapons", "drones", "subsystems", "power toggle", "pause"};
     const std::vector<Control> all = controls(now, plan);
     for (const Control& system : all) {
         if (system.name != "systems") continue;

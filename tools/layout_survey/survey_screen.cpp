@@ -1,6 +1,7 @@
 #include "survey_screen.h"
 
 #include "core/log.h"
+#include "engine/widget.h"
 #include "engine/window.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/scenario.h"
@@ -64,9 +65,11 @@ std::vector<std::string> SurveyScreen::faults() const {
     if (!plan().ship) found.push_back("the ship has no place");
     if (plan().scene) return found;
     const ShipState& ship = *game_.ship;
+    const Vec2 layer = game_.hud_root->canvas_transform().origin;
     for (const LayoutRoom& room : ship.layout.rooms) {
         const Rect place = ship.room_rect(room.id);
-        const Vec2 a = game_.world_to_screen(ship, place.pos), b = game_.world_to_screen(ship, place.end());
+        const Vec2 a = game_.world_to_screen(ship, place.pos) - layer,
+                   b = game_.world_to_screen(ship, place.end()) - layer;
         const Rect seen = Rect(a, {}).merged({b, {}});
         for (const Control& control : controls(measures(), plan()))
             if (control.at.intersects(seen)) found.push_back(control.name + " lies on room " + std::to_string(room.id));
