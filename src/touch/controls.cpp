@@ -40,7 +40,7 @@ std::vector<Control> controls(const Measures& now, const Plan& plan) {
     const Spot bar{plan.command_bar, plan.top_scale};
     all.add("jump", placed(HudLayout::VARN_HIT, bar));
     all.add("ship", placed(HudLayout::SHIP_HIT, bar));
-    all.add("menu", menu_rect(now).moved(plan.command_bar));
+    all.add("menu", placed({now.menu.pos, MENU_SEEN}, bar));
     all.add("store", placed(now.store, bar));
     const double crew_shift = plan.air_beside_supplies ? CREW_SHIFT : 0;
     all.add("crew", placed(now.crew, {{0, crew_shift * plan.top_scale}, plan.top_scale}));

@@ -26,24 +26,25 @@ SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, S
     const Transform window = split_window(now, usual);
     const Rect flagship = enemy_art(now, window);
     const Vec2 aside(flagship.pos.x - usual.pos.x, 0);
-    const auto stood_beside = [&](const Rect& piece) {
-        return piece.intersects(flagship) && piece.end().x <= usual.pos.x + 0.5;
+    const double panel_scale = layout.panel_scale;
+    Rect column; // of the weapons: what moves aside stays above it
+    if (now.weapons && layout.weapons)
+        column = {*layout.weapons + now.weapons->power_column.pos * panel_scale,
+                  now.weapons->power_column.size * panel_scale};
+    const auto way_of = [&](const Rect& piece) {
+        const bool stood_beside = piece.intersects(flagship) && piece.end().x <= usual.pos.x + 0.5;
+        if (!stood_beside) return Vec2();
+        const Rect place = piece.moved(aside);
+        return place.intersects(column) ? aside + Vec2(0, column.pos.y - SPLIT_GAP - place.end().y) : aside;
     };
-    layout.art = flagship;
-    layout.enemy_scale = window.x.x;
-    for (Rect& block : layout.blocks) {
-        if (block == usual)
-            block = flagship;
-        else if (stood_beside(block))
-            block = block.moved(aside);
-    }
+    for (Rect& block : layout.blocks) block = block == usual ? flagship : block.moved(way_of(block));
     const auto make_room = [&](const std::optional<PanelMeasures>& panel, std::optional<Vec2>& at) {
-        if (!panel || !at) return;
-        const double scale = layout.panel_scale;
-        if (stood_beside({*at + panel->unit.pos * scale, panel->unit.size * scale})) at = *at + aside;
+        if (panel && at) at = *at + way_of({*at + panel->unit.pos * panel_scale, panel->unit.size * panel_scale});
     };
     make_room(now.weapons, layout.weapons);
     make_room(now.drones, layout.drones);
+    layout.art = flagship;
+    layout.enemy_scale = window.x.x;
 
     std::vector<Rect> obstacles = joined(hud, layout.blocks);
     for (Rect& each : obstacles) each = each.grown(BUTTON_GAP);

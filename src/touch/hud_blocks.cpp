@@ -27,7 +27,6 @@ constexpr double CORNER_INSET = 6;
 constexpr double TOGGLE_WIDTH = 34, TOGGLE_HEIGHT = 57; // with its edge
 constexpr double TOGGLE_GAP = 2;
 
-constexpr Vec2 MENU_SEEN{47, 49}; // of its picture
 constexpr double GAP = 2;
 
 Rect scaled(const Rect& rect, double scale) { return {rect.pos * scale, rect.size * scale}; }

@@ -11,6 +11,7 @@
 inline constexpr Vec2 BUTTON_SIZE{98, 55};       // of PAUSE and CANCEL, unscaled
 inline constexpr double BUTTON_GAP = 2;          // between the two, and around them
 inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51}; // of the power toggle, in its own pixels
+inline constexpr Vec2 MENU_SEEN{47, 49};         // of the menu button's picture, whose edge is clear
 // When evasion and air stand beside the supplies, in pixels of the frame.
 inline constexpr Vec2 AIR_SHIFT{391, -49};
 inline constexpr double CREW_SHIFT = -66; // up, to where they were
@@ -24,7 +25,7 @@ inline Rect placed(const Rect& piece, const Spot& spot) {
 Rect at_top(const Measures& now, const Rect& on_frame);
 /// The systems bar is scaled about the bottom left corner.
 Rect in_bar(const Measures& now, const Rect& on_frame);
-/// The menu button without its clear edge.
+/// What is seen of the menu button.
 Rect menu_rect(const Measures& now);
 /// Where the boxes of the main systems end.
 double boxes_right(const Measures& now);

@@ -17,7 +17,7 @@ constexpr double MOST_WIDTH = 0.5;   // of the canvas, for an enemy's window tha
 constexpr double STEPS = 16;         // in which it grows into what room is left
 constexpr double PINNED_REACH = 200; // px above the bottom in which PAUSE is tried beside the weapons
 constexpr double TOGGLE_RATIO = 0.8; // of the power toggle's scale to that of the subsystems
-constexpr std::array SMALL_WINDOWS = {0.875, 0.75, 2.0 / 3}; // where no larger one has room
+constexpr std::array SMALL_WINDOWS = {0.875, 0.75, 2.0 / 3, 0.5}; // where no larger one has room
 
 /// Where the drones stand: left of the enemy's window, below it, or left of the weapons.
 enum class Drones { LEFT_BOTTOM, LEFT_TOP, UNDER, BY_WEAPONS, NONE };
@@ -95,12 +95,14 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
     const double left = corner_.x - art.x;
 
     double bottom = corner_.y, weapons_left = corner_.x;
+    Rect weapon_column;
     if (now_.weapons) {
         const Rect& unit = now_.weapons->unit;
         const Vec2 at = corner_ - unit.end() * panel_scale;
-        const double column_right = at.x + now_.weapons->power_column.end().x * panel_scale;
+        const Rect& column = now_.weapons->power_column;
+        weapon_column = {at + column.pos * panel_scale, column.size * panel_scale};
         weapons_left = at.x + unit.pos.x * panel_scale;
-        bottom = column_right < left - SPLIT_GAP ? at.y : at.y + unit.pos.y * panel_scale;
+        bottom = weapon_column.end().x < left - SPLIT_GAP ? at.y : at.y + unit.pos.y * panel_scale;
         d.layout.weapons = at;
     }
     const Vec2 size = now_.drones ? now_.drones->size * panel_scale : Vec2();
@@ -117,10 +119,9 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
     if (drones == Drones::UNDER) at = {corner_.x - size.x, top + art.y + SPLIT_GAP};
     if (drones == Drones::BY_WEAPONS) at = {weapons_left - SPLIT_GAP - size.x, corner_.y - size.y};
     d.layout.drones = at;
-    const Rect place(at, size);
-    const bool on_hud =
-        std::any_of(hud_.begin(), hud_.end(), [&](const Rect& piece) { return piece.intersects(place); });
-    d.usable = d.usable && !on_hud && at.x >= 0 && at.y + size.y <= corner_.y + 0.01 &&
+    const auto meets = [place = Rect(at, size)](const Rect& piece) { return piece.intersects(place); };
+    const bool is_free = std::none_of(hud_.begin(), hud_.end(), meets) && !meets(weapon_column);
+    d.usable = d.usable && is_free && at.x >= 0 && at.y + size.y <= corner_.y + 0.01 &&
                at.y >= below(above, at.x, at.x + size.x, SPLIT_GAP) - 0.01;
     return d;
 }

@@ -1,6 +1,6 @@
-// Lays the HUD of touch screens out for every ship on every kind of device, and looks whether a finger can hit all of it:
+// Lays the HUD of touch screens out for each ship on each kind of device, and looks whether a finger can hit all of it:
 //
-//     build/release/layout_survey [--ship=PLAYER_SHIP_HARD] [--canvas=1280x800]
+//     build/release/layout_survey [--ship=PLAYER_SHIP_HARD] [--canvas=1280x800] [--taste=usual|sliding|edges]
 //
 // It ends with 1 when two controls meet, one leaves the canvas or lies on a room, or a ship finds no place.
 
@@ -8,31 +8,34 @@
 #include "core/format.h"
 #include "core/log.h"
 #include "core/services.h"
+#include "game_screen/staging/scenario.h"
 #include "gamedata/player_ships.h"
-#include "gamedata/varn_data.h"
 #include "kit/input_mode.h"
 #include "profile/game_options.h"
 #include "support/stage.h"
 #include "survey_screen.h"
+#include "touch/layout_kind.h"
 
 #include <cstdio>
 #include <cstdlib>
 #include <vector>
 
 namespace {
-/// How the player wants the layouts to be. Only a switch leads to the last.
+/// How the player wants the layouts to be.
 struct Taste {
-    const char* name;
-    const char* phone;
-    const char* fold;
+    std::string_view name;
+    std::string phone; // options
+    std::string fold;
     std::vector<std::string> switches;
+    bool tall_only = false;
 };
-const Taste TASTES[] = {{"usual", "column", "split", {}},
-                        {"sliding", "pan", "pan", {}},
-                        {"edges", "column", "split", {"--fold-layout=edges"}}};
+const Taste TASTES[] = {{"usual", "column", "split"},
+                        {"sliding", "pan", "pan"},
+                        {"edges", "column", "split", {"--fold-layout=edges"}, true}};
 
 constexpr Vec2i CANVASES[] = {{1280, 720}, {1440, 720}, {1560, 720}, {1598, 720}, {1766, 720},
                               {1280, 760}, {1280, 800}, {1280, 960}, {1280, 1099}};
+constexpr std::string_view FLAGSHIP = "BOSS_1_NORMAL";
 
 bool wanted(std::string_view prefix, std::string_view value) {
     const auto only = command_line().value(prefix);
@@ -47,28 +50,53 @@ std::vector<std::string> player_ships() {
     return ships;
 }
 
-struct Survey {
-    int layouts = 0;
-    int faulty = 0;
+/// The flagship changes the layout; other enemies only the buttons in the corner of their window. So one ship meets all.
+std::vector<std::string_view> enemies_of(const std::string& ship) {
+    const auto all = sandbox_enemy_ships();
+    std::vector<std::string_view> enemies{FLAGSHIP, all.front()};
+    if (ship == SHIP_BLUEPRINTS.front()) enemies.insert(enemies.end(), all.begin() + 1, all.end());
+    return enemies;
+}
 
-    void look(const SurveyBattle& battle, const Taste& taste) {
+class Survey {
+  public:
+    void look(const Taste& taste) {
+        for (const std::string& ship : player_ships()) {
+            if (!wanted("--ship=", ship)) continue;
+            for (const std::string_view enemy : enemies_of(ship))
+                for (const bool loaded : {false, true}) look(taste, {ship, loaded, std::string(enemy)});
+        }
+    }
+    int end() const {
+        std::printf("%d layouts, %d faulty\n", layouts_, faulty_);
+        return layouts_ == 0 || faulty_ > 0;
+    }
+
+  private:
+    void look(const Taste& taste, const SurveyBattle& battle) {
         FakeWindow window;
         SurveyScreen screen(window, battle);
         for (const Vec2i canvas : CANVASES) {
             const std::string size = formatted("%dx%d", canvas.x, canvas.y);
-            if (!wanted("--canvas=", size)) continue;
+            if (!wanted("--canvas=", size) || (taste.tall_only && !is_tall(Vec2(canvas)))) continue;
             for (const bool enemy : {true, false}) {
                 screen.show(canvas, enemy);
-                const std::vector<std::string> faults = screen.faults();
-                ++layouts;
-                if (faults.empty()) continue;
-                ++faulty;
-                std::printf("%s %s %s%s, %s:\n", taste.name, size.c_str(), battle.ship.c_str(),
-                            battle.loaded ? " loaded" : "", enemy ? battle.enemy.c_str() : "no enemy");
-                for (const std::string& fault : faults) std::printf("    %s\n", fault.c_str());
+                tell(formatted("%s %s: %s%s, %s", taste.name, size, battle.ship,
+                               battle.loaded ? " with everything" : "", enemy ? battle.enemy : "no enemy"),
+                     screen.faults());
             }
         }
     }
+    void tell(const std::string& layout, const std::vector<std::string>& faults) {
+        ++layouts_;
+        if (faults.empty()) return;
+        ++faulty_;
+        std::puts(layout.c_str());
+        for (const std::string& fault : faults) std::printf("    %s\n", fault.c_str());
+    }
+
+    int layouts_ = 0;
+    int faulty_ = 0;
 };
 }
 
@@ -80,7 +108,7 @@ int main(int count, char** args) {
     Survey survey;
     for (const Taste& taste : TASTES) {
         if (!wanted("--taste=", taste.name)) continue;
-        Services own;
+        Services own; // layouts read their switches once
         std::vector<std::string> switches = given;
         switches.insert(switches.end(), taste.switches.begin(), taste.switches.end());
         command_line().set(switches);
@@ -88,12 +116,7 @@ int main(int count, char** args) {
         game_options().phone_layout = taste.phone;
         game_options().fold_layout = taste.fold;
         const LogCapture quiet;
-        for (const std::string& ship : player_ships()) {
-            if (!wanted("--ship=", ship)) continue;
-            for (const bool loaded : {false, true})
-                for (const char* enemy : {"REBEL_FAT", "BOSS_1_NORMAL"}) survey.look({ship, loaded, enemy}, taste);
-        }
+        survey.look(taste);
     }
-    std::printf("%d layouts, %d faulty\n", survey.layouts, survey.faulty);
-    return survey.layouts == 0 || survey.faulty > 0;
+    return survey.end();
 }

@@ -11,12 +11,16 @@
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 #include "touch/controls.h"
+#include "touch/touch_layout.h"
 #include "touch/touch_screen.h"
 
 #include <set>
 
 namespace {
 constexpr double FRAME = 1.0 / 60; // seconds
+// On the frame.
+constexpr Rect DANGERS{601, 72, 250, 73}; // two icons and a long line
+constexpr Rect STORE{643, 76, 96, 49};
 
 void load_fully(ShipBlueprint& ship) {
     std::set<int> taken;
@@ -62,15 +66,26 @@ void SurveyScreen::show(Vec2i canvas, bool enemy) {
 
 std::vector<std::string> SurveyScreen::faults() const {
     std::vector<std::string> found = clashes(measures(), plan());
-    if (!plan().ship) found.push_back("the ship has no place");
-    if (plan().scene) return found;
+    if (!plan().ship) found.emplace_back("the ship has no place");
+    if (!plan().scene)
+        for (const std::string& room : covered_rooms()) found.push_back(room);
+
+    // At a beacon with dangers and a store everything is where it was, or has a good place elsewhere.
+    Measures beacon = measures();
+    beacon.hazard = DANGERS;
+    if (!pans(beacon.kind)) beacon.store = STORE;
+    for (const std::string& fault : clashes(beacon, plan_layout(beacon))) found.push_back("at a beacon: " + fault);
+    return found;
+}
+
+std::vector<std::string> SurveyScreen::covered_rooms() const {
+    std::vector<std::string> found;
     const ShipState& ship = *game_.ship;
     const Vec2 layer = game_.hud_root->canvas_transform().origin;
     for (const LayoutRoom& room : ship.layout.rooms) {
         const Rect place = ship.room_rect(room.id);
-        const Vec2 a = game_.world_to_screen(ship, place.pos) - layer,
-                   b = game_.world_to_screen(ship, place.end()) - layer;
-        const Rect seen = Rect(a, {}).merged({b, {}});
+        const Vec2 a = game_.world_to_screen(ship, place.pos), b = game_.world_to_screen(ship, place.end());
+        const Rect seen = Rect(a, {}).merged({b, {}}).moved(-layer);
         for (const Control& control : controls(measures(), plan()))
             if (control.at.intersects(seen)) found.push_back(control.name + " lies on room " + std::to_string(room.id));
     }

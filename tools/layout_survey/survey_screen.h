@@ -30,6 +30,8 @@ class SurveyScreen {
     const Plan& plan() const;
 
   private:
+    std::vector<std::string> covered_rooms() const;
+
     Subscription load_;
     Tree tree_;
     GameScreen& game_;
