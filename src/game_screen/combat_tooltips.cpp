@@ -5,11 +5,17 @@
 #include "game_screen/game_hooks.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/debug_bar.h"
+#include "hud/armament/drone_panel.h"
+#include "hud/armament/weapon_panel.h"
 #include "hud/hand/crew_control.h"
+#include "hud/status/command_hud.h"
+#include "hud/status/ship_status_hud.h"
+#include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "run/events/event_engine.h"
 #include "run/run_state.h"
 #include "ship/crew/crew_member.h"
@@ -24,10 +30,19 @@ constexpr Vec2 STATUS_CORNER{520, 140};
 constexpr double ARMAMENT_END = 1240;
 constexpr const char* AIM_BLOCK = "aim_block";
 
+/// A touch layout puts each piece where it has room.
+bool over_piece(const GameScreen& screen, Vec2 at) {
+    return screen.crew_control->hud_hit(at) || screen.ship_status->hud_hit(at) || screen.command_hud->hud_hit(at) ||
+           screen.systems_bar->hud_hit(at) || screen.weapon_panel->hud_hit(at) ||
+           (screen.drone_panel && screen.drone_panel->hud_hit(at));
+}
+
 bool over_panel(const GameScreen& screen) {
     const Vec2 at = tooltips().local_pointer(*screen.hud_root);
-    return screen.crew_control->box_at(screen.hud_root->canvas_transform() * at) >= 0 ||
-           (at.x < STATUS_CORNER.x && at.y < STATUS_CORNER.y) || (at.x < ARMAMENT_END && at.y > HudLayout::ARMAMENT_Y);
+    const Vec2 on_canvas = screen.hud_root->canvas_transform() * at;
+    if (by_touch() && !screen.single_view) return over_piece(screen, on_canvas);
+    return screen.crew_control->box_at(on_canvas) >= 0 || (at.x < STATUS_CORNER.x && at.y < STATUS_CORNER.y) ||
+           (at.x < ARMAMENT_END && at.y > HudLayout::ARMAMENT_Y);
 }
 
 void tell_of_drones(const GameScreen& screen) {

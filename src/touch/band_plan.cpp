@@ -236,8 +236,6 @@ Plan band_plan(const Measures& measured) {
     place_subsystems(plan, now, best.subsystems);
     plan.pause = best.pause;
     plan.cancel_left = !under;
-    if (best.arrangement == Arrangement::BESIDE)
-        plan.pause_text.at.x = std::min(0.0, best.pause.pos.x - GAP - HudLayout::PAUSE_TEXT.x - now.pause_text / 2);
     plan.notes.emplace_back(under ? "subsystems under the column (the bottom row reaches the column)"
                                   : "subsystems in the bottom row");
     return plan;

@@ -21,6 +21,10 @@ inline Rect placed(const Rect& piece, const Spot& spot) {
     return {spot.at + piece.pos * spot.scale, piece.size * spot.scale};
 }
 
+// What the pause is for: a title and a line below it, on the frame.
+inline constexpr Vec2 PAUSE_TEXT_END{640, 592}; // the middle of their lower edge
+inline constexpr double PAUSE_TEXT_HEIGHT = 66;
+
 /// Whatever a layout says for the pieces at the top left.
 Rect at_top(const Measures& now, const Rect& on_frame);
 /// The systems bar is scaled about the bottom left corner.

@@ -13,8 +13,6 @@ constexpr double GLOW = 12;                 // px at the top of a panel, in its 
 constexpr double SUBSYSTEMS = 5.0 / 6;      // of the scale of the systems bar
 constexpr double STEP = 0.05, LEAST = 0.75; // of scales that are lowered
 constexpr double SQUARE_GAP = 4;
-constexpr Vec2 PAUSE_TEXT_END{640, 592}; // on the frame
-constexpr double PAUSE_TEXT_HEIGHT = 66;
 
 bool meets(const Rect& piece, double from, double to) { return piece.pos.x < to && from < piece.end().x; }
 

@@ -44,7 +44,7 @@ void place_top(GameScreen& screen, const Measures& now, const Plan& plan) {
 void place_bar(GameScreen& screen, const Measures& now, const Plan& plan) {
     SystemsBar& bar = *screen.systems_bar;
     put(&bar, {{0, now.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale});
-    bar.wire_main_only = now.kind == LayoutKind::BAND;
+    bar.wire_main_only = !pans(now.kind); // else it would end where no drones stand
     const auto put_part = [&bar](Widget* part, const Spot& spot) {
         put(part, {(spot.at - bar.position) / bar.scale.x, spot.scale / bar.scale.x});
     };

@@ -10,6 +10,8 @@
 #include "ship/ship_state.h"
 #include "touch/controls.h"
 #include "touch/flagship_window.h"
+#include "touch/free_places.h"
+#include "touch/hud_blocks.h"
 
 #include <algorithm>
 #include <array>
@@ -43,6 +45,23 @@ bool bar_is_free(const Measures& now, const Plan& plan) {
     return true;
 }
 
+/// What the pause is for is told where nothing covers it, as near to its usual place as possible.
+Spot place_pause_text(const Measures& now, const Plan& plan) {
+    constexpr double GAP = 4;
+    const double scale = plan.top_scale;
+    const Vec2 size = Vec2(now.pause_text, PAUSE_TEXT_HEIGHT) * scale;
+    const Vec2 usual = PAUSE_TEXT_END - Vec2(size.x / 2, size.y);
+    std::vector<Rect> taken;
+    for (const Control& control : controls(now, plan)) taken.push_back(control.at.grown(GAP));
+    if (now.enemy) taken.push_back({plan.enemy_window * now.enemy_art.pos, now.enemy_art.size * plan.enemy_window.x.x});
+    std::optional<Vec2> best;
+    for (double y = 0; y + size.y <= now.height; y += FIT_STEP)
+        if (const auto x = nearest(free_places({{{}, size}}, y, taken, {GAP, now.canvas.x - GAP - size.x}), usual.x))
+            if (const Vec2 at(*x, y); !best || distance(at, usual) < distance(*best, usual)) best = at;
+    const Vec2 corner = best.value_or(usual);
+    return {whole_pixels(corner + Vec2(size.x / 2, size.y) - PAUSE_TEXT_END * scale), scale};
+}
+
 /// False when they are as small as they may be.
 bool make_smaller(HudSizes& sizes) {
     if (sizes.bottom - STEP < LEAST) return false;
@@ -71,11 +90,15 @@ std::string layout_signature(const GameScreen& screen) {
 }
 
 Plan plan_layout(Measures now) {
-    Plan wanted = plan_once(now);
+    const Plan wanted = plan_once(now);
     Plan plan = wanted;
     while (!bar_is_free(now, plan)) {
-        if (!make_smaller(now.sizes)) return wanted;
+        if (!make_smaller(now.sizes)) {
+            plan = wanted;
+            break;
+        }
         plan = plan_once(now);
     }
+    if (!plan.scene) plan.pause_text = place_pause_text(now, plan);
     return plan;
 }

@@ -59,7 +59,7 @@ void TouchScreen::lay_out() {
     if (!plan_.scene) place_ships(); // one that slides places them itself
     pan_.show(measures_, plan_);
     fingers_.show(measures_, plan_);
-    for (const std::string& note : plan_.notes) log_info("%s", note);
+    for (const std::string& note : plan_.notes) log_info("touch layout (%s): %s", name_of(*kind_), note);
     if (screen_.calibrating && !calibration_) add_calibration();
 }
 

@@ -83,8 +83,10 @@ void place_warnings(GameScreen& screen, const Measures& now, const Plan& plan) {
     const Vec2 in_bar = bar.hud_point(at);
     bar.intruder_msg_at = Vec2(rounded(in_bar.x), rounded(in_bar.y));
 
-    const Vec2 above =
-        screen.hud_root->canvas_transform().inverse() * at - Vec2(0, varn_data().line_height(DANGER) + GAP);
+    const double line = varn_data().line_height(DANGER) + GAP;
+    const double below_buttons = (bar.canvas_transform() * CommandHud::TOP_BUTTONS.end()).y + GAP;
+    const Vec2 above = screen.hud_root->canvas_transform().inverse() *
+                       Vec2(at.x, std::max(std::min(at.y, rooms->pos.y) - line, below_buttons));
     const auto move = [&](WarningMessage& warning) {
         warning.position = above;
         warning.room = room;

@@ -2,6 +2,7 @@
 #include "support/plain_measures.h"
 #include "touch/controls.h"
 #include "touch/hud_blocks.h"
+#include "touch/touch_layout.h"
 
 #include <doctest/doctest.h>
 
@@ -98,13 +99,21 @@ TEST_CASE("phones: a ship that fits nowhere leaves PAUSE without a place of its 
     CHECK(plan.weapons->at.y >= 115);
 }
 
-TEST_CASE("phones: before the flagship PAUSE may stand beside the column, and the pause texts make room for it") {
+TEST_CASE("phones: before the flagship PAUSE may stand beside the column") {
     const Measures now = with_drones(before_flagship({1599, 720}));
     const Plan plan = band_plan(now);
     REQUIRE(plan.ship);
     CHECK(clashes(now, plan) == std::vector<std::string>{});
     CHECK(plan.pause.end().x < plan.weapons->at.x);
-    CHECK(plan.pause_text.at.x + 640 + now.pause_text / 2 <= plan.pause.pos.x);
+}
+
+TEST_CASE("what the pause is for is told beside all controls") {
+    const Measures now = with_drones(before_flagship({1599, 720}));
+    const Plan plan = plan_layout(now);
+    const Vec2 size = Vec2(now.pause_text, PAUSE_TEXT_HEIGHT) * plan.pause_text.scale;
+    const Vec2 end = plan.pause_text.at + PAUSE_TEXT_END * plan.pause_text.scale;
+    const Rect text(end - Vec2(size.x / 2, size.y), size);
+    for (const Control& control : controls(now, plan)) CHECK_FALSE(control.at.intersects(text));
 }
 
 TEST_CASE("tall canvases: weapons and drones stand above the enemy, beside each other where they are too high") {

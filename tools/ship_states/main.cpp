@@ -8,12 +8,14 @@
 #include "core/command_line.h"
 #include "core/files.h"
 #include "core/png.h"
+#include "core/random.h"
 #include "core/services.h"
 #include "engine/frame_host.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/varn_data.h"
 #include "hud_scenes.h"
+#include "ship/crew/crew_identity.h"
 #include "ship_states.h"
 
 #include <cstdio>
@@ -32,6 +34,9 @@ HudStage play(Tree& tree, const HudScene& scene) {
 }
 
 template <class Scene> bool draw(Window& window, const Scene& scene, const std::string& folder) {
+    // The same crew in each run, whatever else is drawn.
+    CrewIdentity::rng().set_seed(1);
+    global_rng().set_seed(1);
     Tree tree(window);
     const auto played = play(tree, scene);
     const std::string path = folder + "/" + scene.name + ".png";
