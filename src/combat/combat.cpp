@@ -129,7 +129,7 @@ void Combat::tick_ai(Fighter& fighter) {
     fighter.ai->target = fighter.target ? fighter.target->ship : nullptr;
     if (const TeleportCommand command = fighter.ai->get_teleport_command())
         initiate_teleport(fighter.ship(), command.room, command.mode);
-    fighter.ai->tick(seconds_);
+    fighter.ai->tick();
 }
 
 // ---- Beaten ships and the dead -------------------------------------------------------------------------------------

@@ -1,6 +1,8 @@
 // The boss flagship: its three ships, the surges of its power, and how it leaves a fight that nobody can leave.
 #pragma once
 
+#include "ship/varn_drive.h"
+
 #include <memory>
 #include <optional>
 #include <string>
@@ -20,7 +22,7 @@ struct BossFight {
     double stalemate = 0;         // seconds
     std::optional<int> last_hull; // at the last look; none before the first
     bool escaping = false;
-    double escape_timer = 15; // seconds left
+    double escape_timer = VarnDrive::ESCAPE_SECONDS; // left
 };
 
 template <class V> void fields(V& v, BossFight& f) {

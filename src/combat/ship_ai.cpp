@@ -15,7 +15,6 @@
 #include <algorithm>
 
 namespace {
-constexpr int MOST_THRESHOLD = 5; // hull points
 constexpr int BROKEN_TOO_MANY = 2;
 
 /// The share of health below which boarders want to come home, by `ShipAI::Boarding`.
@@ -42,9 +41,7 @@ ShipAI::ShipAI(ShipState& commanded, Rng& draws)
     , rng(draws)
     , power_plan_(commanded)
     , gunner_(commanded, draws) {
-    surrender_threshold = rng.below(MOST_THRESHOLD) + 1;
-    escape_threshold = rng.below(MOST_THRESHOLD) + 1;
-    if (escape_threshold == surrender_threshold) --escape_threshold;
+    for (int i = 0; i < 2; ++i) rng.next(); // for nothing, but without them each seed would bring another battle
 
     boarding_ai = boarding_of(ship.blueprint);
     const int crew = int(ship.blueprint.crew.size());
@@ -53,7 +50,7 @@ ShipAI::ShipAI(ShipState& commanded, Rng& draws)
     for (const CrewPtr& c : ship.crew) c->boarding_health_limit = BOARD_HEALTH_LIMIT[boarding_ai];
 }
 
-void ShipAI::tick(double seconds) {
+void ShipAI::tick() {
     if (!hostile || ship.is_destroyed()) {
         stand_down();
         SuperShieldRule::drain(ship);
@@ -65,7 +62,6 @@ void ShipAI::tick(double seconds) {
     gunner_.aim_weapons(target);
     if (CloakRule::ready(ship) && CloakRule::turn_on(ship)) gunner_.on_cloaked();
     HackingRule::ai_update(ship, rng);
-    update_escape(seconds);
     MindRule::ai_update(ship, true);
 }
 
@@ -84,15 +80,6 @@ void ShipAI::stand_down() {
     if (crew_ai) crew_ai->set_teleport_request(0);
     if (ship.hacking) HackingRule::stop(ship);
     MindRule::ai_update(ship, false);
-}
-
-void ShipAI::update_escape(double seconds) {
-    if (!escaping || jump_requested) return;
-    for (const char* key : {"engines", "pilot"})
-        if (const SystemState* system = ship.sys(key); !system || system->effective_power() <= 0 || system->hacked())
-            return;
-    escape_timer -= seconds;
-    jump_requested = escape_timer < 0;
 }
 
 // ---- Boarding ------------------------------------------------------------------------------------------------------
@@ -119,12 +106,9 @@ int ShipAI::evac_room(const ShipState& on, bool force) {
 
 bool ShipAI::required_evac() const {
     if (ship.is_destroyed()) return false;
-    if (boarding_ai == SABOTAGE) {
-        if (escaping && escape_timer < ESCAPE_TIMER_DEFAULT) return true;
-        if (power_plan_.broken_systems() > BROKEN_TOO_MANY) return true;
-    }
+    if (boarding_ai == SABOTAGE && power_plan_.broken_systems() > BROKEN_TOO_MANY) return true;
     const SystemState* teleporter = ship.sys("teleporter");
-    return surrendered || (teleporter && teleporter->hacked());
+    return boarders_return || (teleporter && teleporter->hacked());
 }
 
 TeleportCommand ShipAI::get_teleport_command() {

@@ -19,14 +19,13 @@ class ShipAI {
     /// How its crew board: not at all, to wreck systems and come home hurt, or to the last.
     enum Boarding { NONE = 0, SABOTAGE = 1, INVASION = 2 };
 
-    static constexpr double ESCAPE_TIMER_DEFAULT = 15.0; // seconds
-    static constexpr int MAX_BOARDINGS = 2;              // parties sent in one battle
+    static constexpr int MAX_BOARDINGS = 2; // parties sent in one battle
 
     /// `rng` is the driver's own generator.
     ShipAI(ShipState& commanded, Rng& draws);
 
-    /// One step of game time. The driver sets `target` before it.
-    void tick(double seconds);
+    /// One step. The driver sets `target` before it.
+    void tick();
     /// The party to send or to take back now, if any. Asked before `tick`; taking it counts as carried out.
     TeleportCommand get_teleport_command();
 
@@ -39,15 +38,11 @@ class ShipAI {
     Handle<ShipState> target; // none at a beacon without an opponent
     Rng& rng;
     CrewAI* crew_ai = nullptr; // of the same ship; both belong to the driver
-    bool hostile = true;       // in a run, the encounter decides this and the escape
 
-    int surrender_threshold = 0; // hull points; the encounter asks for them
-    int escape_threshold = 0;
-    bool surrendered = false;
-    bool escaping = false;
-    double escape_timer = ESCAPE_TIMER_DEFAULT; // seconds left
-    bool jump_requested = false;
-    double stalemate_timer = 0;
+    // In a run the encounter decides these.
+    bool hostile = true;
+    bool escaping = false;        // shields and engines get their power before the guns
+    bool boarders_return = false; // hurt or not
 
     int boarding_ai = NONE;
     int crew_needed = 0;      // never leave the ship
@@ -58,20 +53,14 @@ class ShipAI {
   private:
     void stand_down();
     void update_boarding();
-    void update_escape(double seconds);
 
     PowerPlan power_plan_;
     Gunner gunner_;
 };
 
 template <class V> void fields(V& v, ShipAI& ai) {
-    v("surrendered", ai.surrendered);
     v("escaping", ai.escaping);
-    v("surrender_threshold", ai.surrender_threshold);
-    v("escape_threshold", ai.escape_threshold);
-    v("escape_timer", ai.escape_timer);
-    v("jump_requested", ai.jump_requested);
-    v("stalemate_timer", ai.stalemate_timer);
+    v("boarders_return", ai.boarders_return);
     v("times_teleported", ai.times_teleported);
     v("crew_needed", ai.crew_needed);
 }

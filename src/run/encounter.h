@@ -3,6 +3,7 @@
 
 #include "core/value.h"
 #include "run/events/event_record.h"
+#include "ship/varn_drive.h"
 
 #include <optional>
 #include <string>
@@ -11,7 +12,6 @@
 class ShipState;
 
 struct Encounter {
-    static constexpr double ESCAPE_SECONDS = 15.0;
     static constexpr int NEVER = -100; // a threshold that no hull reaches
 
     std::optional<ShipEvent> ship_ev; // none for the flagship
@@ -24,7 +24,7 @@ struct Encounter {
     int surrender_threshold = NEVER; // hull points at which it gives up
     int escape_threshold = NEVER;    // hull points at which it runs
     bool has_escape = false;
-    double escape_timer = ESCAPE_SECONDS; // seconds left
+    double escape_timer = VarnDrive::ESCAPE_SECONDS; // seconds left
     bool escaping = false;
     bool escaped = false;
     std::vector<EventStatus> status;   // what events aim at it, for each time it is built

@@ -8,12 +8,12 @@
 #include "ship/ship_state.h"
 
 namespace {
-/// The encounter decides what its ship is up to.
+/// The encounter decides what its ship is up to. Saboteurs come home before it leaves, invaders stay.
 void brief(ShipAI& ai, const Encounter& encounter) {
+    const bool soon_gone = encounter.escaping && encounter.escape_timer < VarnDrive::ESCAPE_SECONDS;
     ai.hostile = encounter.hostile;
-    ai.surrendered = encounter.surrendered;
     ai.escaping = encounter.escaping;
-    ai.escape_timer = encounter.escape_timer;
+    ai.boarders_return = encounter.surrendered || (soon_gone && ai.boarding_ai == ShipAI::SABOTAGE);
 }
 
 /// The player's ship, then the enemy's. Whoever has blown up or fled leaves an empty place.

@@ -4,6 +4,9 @@
 class ShipState;
 
 namespace VarnDrive {
+/// How long whoever flees has to hold out until the drive has charged, unless an event names another time.
+inline constexpr double ESCAPE_SECONDS = 15;
+
 bool engines_function(const ShipState& ship);
 /// Somebody must be at the helm, but for ships without crew by design.
 bool pilot_function(const ShipState& ship);

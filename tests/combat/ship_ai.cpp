@@ -42,7 +42,7 @@ struct Raider {
 TEST_CASE("how many board depends on what they are out for") {
     const auto asked = [](const char* boarding) {
         Raider raider(boarding);
-        raider.ai.tick(0.1);
+        raider.ai.tick();
         return std::pair(raider.ai.crew_needed, raider.crew_ai.teleport_request());
     };
     CHECK(asked("sabotage") == std::pair(3, 3));
@@ -50,21 +50,10 @@ TEST_CASE("how many board depends on what they are out for") {
     CHECK(asked("") == std::pair(6, 0));
 }
 
-TEST_CASE("thresholds of surrender and flight are never equal") {
-    for (uint64_t seed = 0; seed < 100; ++seed) {
-        const Duel duel({{"engines", 1}});
-        Rng rng(seed);
-        const ShipAI ai(*duel.enemy, rng);
-        CHECK(ai.surrender_threshold != ai.escape_threshold);
-        CHECK(std::min(ai.surrender_threshold - 1, ai.escape_threshold) >= 0);
-        CHECK(std::max(ai.surrender_threshold, ai.escape_threshold) <= 5);
-    }
-}
-
 TEST_CASE("a party goes when all stand on the pad, twice in a fight, and comes home when it is hurt") {
     Raider raider("sabotage");
     ShipAI& ai = raider.ai;
-    ai.tick(0.1);
+    ai.tick();
     raider.put_on_pad(2);
     CHECK_FALSE(ai.get_teleport_command());
     raider.put_on_pad(3);
@@ -74,10 +63,10 @@ TEST_CASE("a party goes when all stand on the pad, twice in a fight, and comes h
     CHECK(ai.times_teleported == 1);
 
     const CrewPtr boarder = put_aboard(*raider.player, "human", false, 1, 0);
-    ai.tick(0.1);
+    ai.tick();
     CHECK(ai.teleport_request == 3); // a second party
     boarder->hp = 25;
-    ai.tick(0.1);
+    ai.tick();
     CHECK(raider.crew_ai.teleport_request() == -1);
     const TeleportCommand back = ai.get_teleport_command();
     CHECK(back.mode == TeleportMode::RETRIEVE);
@@ -86,19 +75,25 @@ TEST_CASE("a party goes when all stand on the pad, twice in a fight, and comes h
 
     SUBCASE("a super shield of the player's ship stops both ways") {
         raider.player->super_shield = 1;
-        ai.tick(0.1);
+        ai.tick();
         CHECK(ai.teleport_request == 3);
         CHECK(raider.crew_ai.teleport_request() == -1); // not renewed
     }
     SUBCASE("the healthy come too when the ship is in trouble") {
         boarder->hp = 100;
-        ai.tick(0.1);
+        ai.tick();
         CHECK(ai.teleport_request == 3);
         CHECK_FALSE(ai.required_evac());
         for (const char* key : {"engines", "pilot", "shields"}) raider.ship->damage_system(key, 9);
-        ai.tick(0.1); // the power plan of this tick counts them
+        ai.tick(); // the power plan of this tick counts them
         CHECK(ai.required_evac());
-        ai.tick(0.1);
+        ai.tick();
+        CHECK(ai.teleport_request == -1);
+    }
+    SUBCASE("and when the encounter wants them back") {
+        boarder->hp = 100;
+        ai.boarders_return = true;
+        ai.tick();
         CHECK(ai.teleport_request == -1);
     }
 }
@@ -113,25 +108,10 @@ TEST_CASE("a ship that gives up keeps its shields and engines, and nothing that 
     Rng rng(1);
     ShipAI ai(ship, rng);
     ai.hostile = false;
-    ai.tick(0.1);
+    ai.tick();
     CHECK_FALSE(ship.weapons[0]->powered);
     CHECK(ship.sys("artillery")->power == 0);
     CHECK(ship.super_shield == 0);
     CHECK_FALSE(ship.sys("teleporter")->is_locked());
     CHECK(ship.sys("shields")->power == 2);
-}
-
-TEST_CASE("a fleeing ship needs its engines and its pilot") {
-    const Duel duel({{"engines", 1}}, {{"engines", 1}, {"pilot", 1}});
-    Rng rng(1);
-    ShipAI ai(*duel.enemy, rng);
-    ai.escaping = true;
-    duel.enemy->sys("engines")->damage = 1;
-    ai.tick(20);
-    CHECK_FALSE(ai.jump_requested);
-    duel.enemy->sys("engines")->damage = 0;
-    for (int second = 0; second < 15; ++second) ai.tick(1);
-    CHECK_FALSE(ai.jump_requested);
-    ai.tick(1);
-    CHECK(ai.jump_requested);
 }

@@ -55,11 +55,11 @@ TEST_CASE("new weapons and drones come with the systems and the power that they 
     CHECK((fighter->drones.empty() && log.has("no drone system room")));
 }
 
-TEST_CASE("a harmless enemy has nothing to shoot with, and stays") {
+TEST_CASE("a harmless enemy has nothing to shoot with, and keeps its crew") {
     scenario().harmless_enemy = true;
     scenario().choose_weapons("Ion + lasers");
     GameStage stage;
     CHECK(stage.game.enemy->weapons.empty());
-    CHECK(stage.game.combat->fighter_of(stage.game.enemy.get())->ai->escape_threshold < 0);
+    CHECK(stage.game.combat->fighter_of(stage.game.enemy.get())->ai->boarding_ai == ShipAI::NONE);
     CHECK(names(stage.game.ship->weapons) == "ION_2 ION_STUN LASER_BURST_3 LASER_HEAVY_1 ");
 }

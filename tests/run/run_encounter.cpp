@@ -1,3 +1,7 @@
+#include "combat/combat.h"
+#include "combat/ship_ai.h"
+#include "profile/run_save.h"
+#include "run/run_frame.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
 #include "support/small_run.h"
@@ -128,6 +132,25 @@ TEST_CASE("peace makes the ship safe; a hostile ship keeps it on guard") {
     run.tick(0);
     CHECK(run.ship->varn_charge == 1);
     CHECK(run.ship->sys("engines")->power_loss == 0);
+}
+
+TEST_CASE("before a ship leaves, its saboteurs come home; invaders stay") {
+    Fight fight;
+    Combat combat;
+    RunSave::begin_fight(*fight.run, combat);
+    ShipAI& ai = *combat.fighters[1].ai;
+    const auto come_home = [&](int boarding, double seconds_left) {
+        ai.boarding_ai = boarding;
+        fight.run->enemy->escaping = true;
+        fight.run->enemy->escape_timer = seconds_left;
+        run_frame(*fight.run, combat, 0);
+        return ai.boarders_return;
+    };
+    CHECK_FALSE(come_home(ShipAI::SABOTAGE, VarnDrive::ESCAPE_SECONDS));
+    CHECK(come_home(ShipAI::SABOTAGE, 14));
+    CHECK_FALSE(come_home(ShipAI::INVASION, 14));
+    fight.run->enemy->surrendered = true;
+    CHECK(come_home(ShipAI::INVASION, 14));
 }
 
 TEST_CASE("a ship that is shot down while it jumps away does not get there") {

@@ -19,7 +19,7 @@ class BattlePlan {
     ~BattlePlan();
 
     /// Orders for the next step. `enemy`: whoever is there, or none.
-    void command(const std::shared_ptr<ShipState>& enemy, bool fighting, double seconds);
+    void command(const std::shared_ptr<ShipState>& enemy, bool fighting);
 
   private:
     void consider_boarding(const ShipState& enemy);

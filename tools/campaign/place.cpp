@@ -24,7 +24,7 @@ bool Place::is_current() const { return run_.arrival_serial == arrival_ && run_.
 
 std::string Place::step() {
     const double seconds = seconds_of(GameClock::factor(STEP));
-    if (plan_) plan_->command(enemy ? enemy->ship : nullptr, run_.has_hostile(), seconds);
+    if (plan_) plan_->command(enemy ? enemy->ship : nullptr, run_.has_hostile());
     combat.step(STEP);
     return run_frame(run_, combat, seconds);
 }

@@ -13,7 +13,6 @@
 namespace {
 constexpr int WEAPONS_LEVEL = 4;
 constexpr int DRONE_PARTS = 10;
-constexpr int NEVER = -100; // hull points: no threshold lies lower
 
 void remove_weapons(ShipState& ship, SystemState& system) {
     for (const WeaponPtr& weapon : ship.weapons) ship.set_weapon_powered(*weapon, false);
@@ -70,8 +69,4 @@ void strip_armament(ShipState& ship) {
     ship.set_drone_parts(0);
 }
 
-void calm(ShipAI& ai) {
-    ai.boarding_ai = ShipAI::NONE;
-    ai.escaping = false;
-    ai.escape_threshold = ai.surrender_threshold = NEVER;
-}
+void calm(ShipAI& ai) { ai.boarding_ai = ShipAI::NONE; }

@@ -7,10 +7,10 @@
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
 #include "ship/ship_state.h"
+#include "ship/varn_drive.h"
 
 namespace {
 constexpr double CHOOSE_AT = 1; // seconds
-constexpr double ESCAPE_TIMER = 15;
 
 void choose(GameScreen& screen, const SwitchValue& number) {
     const bool done = screen.run->apply({RunIntent::CHOOSE, number.number(0) - 1});
@@ -45,7 +45,7 @@ void let_enemy_escape(GameScreen& screen, const SwitchValue& seconds) {
     std::optional<Encounter>& met = screen.run->enemy;
     if (!met) return;
     met->escaping = true;
-    met->escape_timer = seconds.size() > 0 ? seconds.real(0) : ESCAPE_TIMER;
+    met->escape_timer = seconds.size() > 0 ? seconds.real(0) : VarnDrive::ESCAPE_SECONDS;
     log_info("enemy escaping, timer %.1f", met->escape_timer);
 }
 

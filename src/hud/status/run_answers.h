@@ -2,6 +2,8 @@
 // outside a campaign it stays as it is here.
 #pragma once
 
+#include "ship/varn_drive.h"
+
 #include <memory>
 #include <optional>
 
@@ -11,8 +13,8 @@ struct RunAnswers {
     struct Encounter {
         bool hostile = false;
         bool boss = false;
-        bool escaping = false;    // has decided to flee
-        double escape_timer = 15; // seconds until it does
+        bool escaping = false; // has decided to flee
+        double escape_timer = VarnDrive::ESCAPE_SECONDS;
         bool escaped = false;
         bool done = false;
     };

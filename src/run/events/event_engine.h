@@ -17,6 +17,7 @@
 #include "gamedata/event_db.h"
 #include "run/events/event_record.h"
 #include "ship/difficulty.h"
+#include "ship/varn_drive.h"
 
 #include <map>
 #include <optional>
@@ -31,7 +32,7 @@ struct ShipSetup {
     bool has_escape = false;
     int surrender_threshold = -100;
     int escape_threshold = -100;
-    double escape_timer = 15; // seconds
+    double escape_timer = VarnDrive::ESCAPE_SECONDS;
 };
 
 class EventEngine {
