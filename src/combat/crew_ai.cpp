@@ -108,7 +108,7 @@ void CrewAI::check_systems() {
             const CrewTask repair{CrewTask::REPAIR, system->room, system->id};
             (crew_on(repair) > 0 ? bonus_ : desired_).push_back(repair);
         }
-        if (!ship.is_manned(key)) want({CrewTask::MAN, system->room, system->id}, 1);
+        if (!ship.is_manned(*system)) want({CrewTask::MAN, system->room, system->id}, 1);
     }
 }
 

@@ -1,5 +1,6 @@
 // What is urgent aboard, and who does it.
 #include "combat/crew_ai.h"
+#include "core/same_name.h"
 #include "ship/difficulty.h"
 #include "ship/ship_state.h"
 #include "ship/systems/teleporter_rule.h"
@@ -36,7 +37,7 @@ constexpr Rank MAN_PRIORITY[] = {{"pilot", 64},    {"shields", 65},    {"weapons
 
 template <size_t N> int rank_of(const Rank (&ranks)[N], std::string_view system, int otherwise) {
     for (const Rank& entry : ranks)
-        if (entry.system == system) return entry.rank;
+        if (same_name(entry.system, system)) return entry.rank;
     return otherwise;
 }
 

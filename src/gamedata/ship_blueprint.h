@@ -84,6 +84,7 @@ struct LayoutRoom {
     int tile_count() const { return tiles.size.x * tiles.size.y; }
     /// Where a tile lies in the layout.
     Vec2i tile(int index) const {
+        if (tiles.size.x == 2 && index >= 0) return tiles.pos + Vec2i(index & 1, index >> 1); // most rooms: no division
         return tiles.pos + (tiles.size.x > 0 ? Vec2i(index % tiles.size.x, index / tiles.size.x) : Vec2i());
     }
     int index_of(Vec2i tile) const { return (tile.y - tiles.pos.y) * tiles.size.x + tile.x - tiles.pos.x; }

@@ -3,6 +3,7 @@
 #include "core/format.h"
 #include "core/hash.h"
 #include "core/numbers.h"
+#include "core/same_name.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>
@@ -90,9 +91,11 @@ const std::string& ShipGraph::console_dir(int room) { return console(room).dir; 
 const ShipGraph::Console& ShipGraph::console(int room) {
     static const Console NONE;
     const SystemState* system = ship_.system_in_room(room);
-    if (!system) return NONE;
-    Console& cached = consoles_[room];
-    if (cached.system_key != system->key) cached = choose_console(*system);
+    const LayoutRoom* place = ship_.layout.room(room);
+    if (!system || !place) return NONE;
+    consoles_.resize(ship_.layout.rooms.size());
+    Console& cached = consoles_[size_t(place - ship_.layout.rooms.data())];
+    if (!same_name(cached.system_key, system->key)) cached = choose_console(*system);
     return cached;
 }
 

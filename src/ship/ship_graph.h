@@ -10,7 +10,6 @@
 #include <optional>
 #include <set>
 #include <string>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -74,5 +73,5 @@ class ShipGraph {
     bool is_passable(Vec2i from, Vec2i to) const;
 
     ShipState& ship_;
-    std::unordered_map<int, Console> consoles_;
+    std::vector<Console> consoles_; // by the room's place in the layout
 };

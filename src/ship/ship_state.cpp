@@ -1,6 +1,7 @@
 // Building a ship; its systems, augments and supplies.
 #include "ship/ship_state.h"
 #include "core/log.h"
+#include "core/same_name.h"
 #include "gamedata/markup.h"
 #include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
@@ -184,7 +185,7 @@ void ShipState::startup_power() {
 // Asked thousands of times a step: the first letter rules out nearly all others.
 const SystemState* ShipState::sys(std::string_view key) const {
     for (const auto& [name, system] : systems)
-        if (name.size() == key.size() && name[0] == key[0] && name == key) return system.get();
+        if (same_name(name, key)) return system.get();
     return nullptr;
 }
 

@@ -62,8 +62,11 @@ void ShipState::update_weapon_bonus(SystemState& system) {
     for (const WeaponPtr& weapon : weapons)
         if (!locked && std::exchange(weapon->bonus_repower, false)) try_power_weapon(*weapon);
 
-    const std::vector<int> shares =
-        share_free_bars(system.bonus_power, weapons, [](const WeaponState& weapon) { return weapon.power_cost(); });
+    std::vector<int> shares;
+    const auto has_bonus = [](const WeaponPtr& weapon) { return weapon->bonus_power != 0; };
+    if (system.bonus_power > 0 || std::any_of(weapons.begin(), weapons.end(), has_bonus))
+        shares =
+            share_free_bars(system.bonus_power, weapons, [](const WeaponState& weapon) { return weapon.power_cost(); });
     for (size_t slot = 0; slot < shares.size(); ++slot) {
         WeaponState& weapon = *weapons[slot];
         const int lost = std::exchange(weapon.bonus_power, shares[slot]) - shares[slot];

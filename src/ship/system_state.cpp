@@ -11,10 +11,16 @@ constexpr double WHOLE_BAR = 100; // progress that makes a bar
 }
 
 SystemState::SystemState(std::string_view system_id, int room_id, int installed_level)
-    : id(system_id)
-    , key(system_id)
+    : key(system_id)
     , room(room_id)
-    , level(installed_level) {}
+    , level(installed_level) {
+    set_id(system_id);
+}
+
+void SystemState::set_id(std::string_view system_id) {
+    id = system_id;
+    subsystem_ = std::find(SUBSYSTEMS.begin(), SUBSYSTEMS.end(), system_id) != SUBSYSTEMS.end();
+}
 
 std::string SystemState::key_for(std::string_view system_id, int n) {
     return n <= 1 ? std::string(system_id) : formatted("%s#%d", system_id, n);
@@ -22,10 +28,6 @@ std::string SystemState::key_for(std::string_view system_id, int n) {
 
 bool SystemState::is_known(std::string_view system_id) {
     return std::find(ORDER.begin(), ORDER.end(), system_id) != ORDER.end();
-}
-
-bool SystemState::is_subsystem() const {
-    return std::find(SUBSYSTEMS.begin(), SUBSYSTEMS.end(), id) != SUBSYSTEMS.end();
 }
 
 // ---- Power ---------------------------------------------------------------------------------------------------------

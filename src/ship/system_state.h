@@ -33,7 +33,7 @@ class SystemState : public std::enable_shared_from_this<SystemState> {
     static bool is_known(std::string_view system_id);
 
     // Levels and power. "Level" is always what `get_level()` says.
-    bool is_subsystem() const;
+    bool is_subsystem() const { return subsystem_; }
     bool uses_reactor() const { return !is_subsystem(); }
     int get_level() const { return override_level >= 0 ? override_level : level; }
     /// The bars that damage and losses leave.
@@ -113,12 +113,18 @@ class SystemState : public std::enable_shared_from_this<SystemState> {
     int last_bonus_power = 0;
 
   private:
+    template <class V> friend void fields(V& v, SystemState& s);
+
+    void set_id(std::string_view system_id);
     void sub_lock_start();
     bool flashes(double time) const;
+
+    bool subsystem_ = false; // as `id` says
 };
 
 template <class V> void fields(V& v, SystemState& s) {
-    v("id", s.id);
+    v.via(
+        "id", [&] { return s.id; }, [&](const std::string& id) { s.set_id(id); });
     v("key", s.key);
     v("room", s.room);
     v("level", s.level);

@@ -13,7 +13,9 @@ void CrewMember::place(ShipState& ship, int room_id, int slot_id) {
 }
 
 bool CrewMember::is_on_slot(const ShipState& ship) const {
-    return state == State::IDLE && slot >= 0 && distance(pos, ship.graph->slot_position(target_room, slot)) <= SNAP;
+    if (state != State::IDLE || slot < 0) return false;
+    const Vec2 wanted = ship.graph->slot_position(target_room, slot);
+    return pos == wanted || distance(pos, wanted) <= SNAP;
 }
 
 bool CrewMember::move_to_room(ShipState& ship, int room_id, bool force) {
