@@ -25,7 +25,12 @@ void no_field(lua_State* lua, const ObjectHandle& handle, std::string_view name)
     luaL_error(lua, "a %s has no field '%s'", handle.type->name, name.data());
 }
 
+/// Operations come first: they can be called, and do nothing, when the object is gone.
 int read_field(lua_State* lua) {
+    lua_settop(lua, 2);
+    lua_rawgetp(lua, LUA_REGISTRYINDEX, Handles::at(lua, 1)->type);
+    lua_pushvalue(lua, 2);
+    if (lua_rawget(lua, 3) != LUA_TNIL) return 1;
     lua_settop(lua, 2);
     with_object(lua, [&](const ObjectHandle& handle, std::string_view name) {
         if (handle.type->read(lua, handle.object, name)) return;
@@ -58,6 +63,21 @@ int end_handle(lua_State* lua) {
     return 0;
 }
 
+/// Keeps the functions of the class, by their names, for `read_field`.
+void bind_operations(lua_State* lua, const ScriptClass& type, void* object) {
+    if (lua_rawgetp(lua, LUA_REGISTRYINDEX, &type) == LUA_TNIL) {
+        lua_newtable(lua);
+        for (const char* name : type.operations(object)) {
+            lua_pushlightuserdata(lua, const_cast<ScriptClass*>(&type));
+            lua_pushstring(lua, name);
+            lua_pushcclosure(lua, call_operation, 2);
+            lua_setfield(lua, -2, name);
+        }
+        lua_rawsetp(lua, LUA_REGISTRYINDEX, &type);
+    }
+    lua_pop(lua, 1);
+}
+
 void push_metatable(lua_State* lua) {
     if (!luaL_newmetatable(lua, METATABLE)) return;
     constexpr luaL_Reg FUNCTIONS[] = {
@@ -66,12 +86,6 @@ void push_metatable(lua_State* lua) {
     lua_pushboolean(lua, false);
     lua_setfield(lua, -2, "__metatable"); // scripts cannot reach it
 }
-}
-
-void push_operation(lua_State* lua, const char* name) {
-    lua_pushlightuserdata(lua, const_cast<ScriptClass*>(Handles::at(lua, 1)->type));
-    lua_pushstring(lua, name);
-    lua_pushcclosure(lua, call_operation, 2);
 }
 
 bool Handles::push_known(lua_State* lua, const ScriptClass& type, void* object) {
@@ -83,6 +97,7 @@ bool Handles::push_known(lua_State* lua, const ScriptClass& type, void* object) 
 
 void Handles::push_new(lua_State* lua, const ScriptClass& type, void* object, std::weak_ptr<const void> life) {
     forget_gone(lua);
+    bind_operations(lua, type, object);
     push_metatable(lua);
     void* place = lua_newuserdatauv(lua, sizeof(ObjectHandle), 0);
     const bool lent = life.expired();

@@ -21,6 +21,7 @@ struct ScriptClass {
     bool (*set)(lua_State*, void* object, std::string_view field);
     /// Runs an operation with what follows its object on the stack; how many answers it left there.
     int (*call)(lua_State*, void* object, std::string_view operation);
+    std::vector<const char*> (*operations)(void* object);
 };
 
 struct ObjectHandle {

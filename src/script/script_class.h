@@ -24,11 +24,9 @@
 #include <tuple>
 #include <type_traits>
 #include <utility>
+#include <vector>
 
 template <class T> struct Scripted;
-
-/// Puts the operation of the object at index 1 on the stack.
-void push_operation(lua_State* lua, const char* name);
 
 /// What a type is called in messages.
 template <class T> const char* wanted() {
@@ -40,10 +38,16 @@ template <class T> const char* wanted() {
         return "a text";
     else if constexpr (std::is_same_v<T, ScriptFunction>)
         return "a function";
-    else if constexpr (ScriptObject<std::remove_pointer_t<T>>)
-        return class_of(static_cast<const std::remove_pointer_t<T>*>(nullptr)).name;
+    else if constexpr (requires(T pointer) { class_of(&*pointer); })
+        return class_of(static_cast<decltype(&*std::declval<T>())>(nullptr)).name;
     else
         return "a table";
+}
+
+/// What a script gave in its place.
+inline const char* given(lua_State* lua, int index) {
+    const ObjectHandle* handle = Handles::at(lua, index);
+    return handle ? handle->type->name : luaL_typename(lua, index);
 }
 
 /// The visitors that walk the table, each after one name.
@@ -85,9 +89,7 @@ class ReadField : public FieldVisitor {
     template <class Get, class Set> void open(const char* name, Get get, Set set, double, double) {
         via(name, get, set);
     }
-    template <class Call> void call(const char* name, const Call&) {
-        if (finds(name)) push_operation(lua_, name);
-    }
+    template <class Call> void call(const char*, const Call&) {}
 };
 
 /// To the value at index 3.
@@ -115,7 +117,7 @@ class SetField : public FieldVisitor {
     }
     template <class T> T value(const char* name) const {
         T found{};
-        if (!take(lua_, 3, found)) luaL_error(lua_, "%s needs %s, not %s", name, wanted<T>(), luaL_typename(lua_, 3));
+        if (!take(lua_, 3, found)) luaL_error(lua_, "%s needs %s, not %s", name, wanted<T>(), given(lua_, 3));
         return found;
     }
     void refuse(const char* name) {
@@ -156,12 +158,23 @@ class CallOperation : public FieldVisitor {
             T value{};
             if (!take(lua_, index, value))
                 luaL_argerror(lua_, index,
-                              lua_pushfstring(lua_, "%s is needed, not %s", wanted<T>(), luaL_typename(lua_, index)));
+                              lua_pushfstring(lua_, "%s is needed, not %s", wanted<T>(), given(lua_, index)));
             return value;
         }
     }
 
     int answers_ = 0;
+};
+
+/// Collects the names of all operations.
+class ListOperations {
+  public:
+    template <class... Rest> void operator()(const Rest&...) {}
+    template <class... Rest> void via(const Rest&...) {}
+    template <class... Rest> void open(const Rest&...) {}
+    template <class Call> void call(const char* name, const Call&) { names.push_back(name); }
+
+    std::vector<const char*> names;
 };
 
 template <class T> const ClassOf<T>& bind() {
@@ -180,6 +193,11 @@ template <class T> const ClassOf<T>& bind() {
                                        CallOperation caller(lua, name);
                                        Scripted<T>::fields(caller, *static_cast<T*>(object));
                                        return caller.answers();
+                                   },
+                                   [](void* object) {
+                                       ListOperations list;
+                                       Scripted<T>::fields(list, *static_cast<T*>(object));
+                                       return list.names;
                                    }}};
     return bound;
 }

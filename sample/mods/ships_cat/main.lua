@@ -15,11 +15,9 @@ local function step(ship, seconds)
     end
 end
 
-local function place_of(cat, ship)
-    for name, system in pairs(ship.systems) do
-        if system.room == cat.room then return "in " .. name end
-    end
-    return "somewhere"
+local function room_name(ship, room)
+    for name, system in pairs(ship.systems) do if system.room == room then return name end end
+    return "a corner"
 end
 
 return {
@@ -32,7 +30,9 @@ return {
         end)
         mod:listen("hud_draw.crew_list", function(canvas, list, control)
             local cat, last = cats[control.ship], control:box(#control.roster)
-            if cat then canvas:text(last.x, last.y + last.h + 4, "Cat: " .. place_of(cat, control.ship)) end
+            if not cat or not mod:value("ships_cat.aboard") then return end
+            local text = "Cat: " .. room_name(control.ship, cat.room)
+            canvas:text(last.x + 6, last.y + 76, text, {r = 1, g = 0.8, b = 0.4}) -- below the buttons
         end)
     end,
 }

@@ -8,6 +8,7 @@
 #include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
 #include "kit/window_frame.h"
+#include "mod/mods.h"
 #include "mod/plain_value.h"
 #include "mod/settings.h"
 #include "title/options/next_choice.h"
@@ -253,6 +254,7 @@ void OptionsScreen::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.75;
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     draw_panels(canvas);
+    draw_problems(canvas);
     for (const OptionRow& row : rows()) draw_row(canvas, row);
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);
 }
@@ -268,6 +270,20 @@ void OptionsScreen::draw_panels(Canvas& canvas) const {
                             group ? fitted_text(TITLE_FONT, upper(group->label), RIGHT.size.x - TITLE_EDGES)
                                   : std::string());
     if (!group) HudDraw::text(canvas, LINE_FONT, "No settings (no mods loaded).", FIRST_LINE);
+}
+
+void OptionsScreen::draw_problems(Canvas& canvas) const {
+    constexpr Rect BETWEEN_BUTTONS{350, 618, 715, 34};
+    constexpr Color PROBLEM{1.0f, 0.6f, 0.5f, 1};
+    const std::vector<std::string>& all = mods().errors();
+    const double line = varn_data().line_height(TAG_FONT);
+    const size_t shown = std::min(all.size(), size_t(BETWEEN_BUTTONS.size.y / std::max(line, 1.0)));
+    Vec2 at = BETWEEN_BUTTONS.pos;
+    for (size_t i = all.size() - shown; i < all.size(); ++i, at.y += line) {
+        const size_t folder = all[i].rfind('/', all[i].find(": ")); // the name of the last one is enough
+        const std::string text = folder == std::string::npos ? all[i] : all[i].substr(folder + 1);
+        HudDraw::text(canvas, TAG_FONT, fitted_text(TAG_FONT, text, BETWEEN_BUTTONS.size.x), at, PROBLEM);
+    }
 }
 
 void OptionsScreen::draw_row(Canvas& canvas, const OptionRow& row) const {

@@ -64,6 +64,8 @@ class OptionsScreen : public Widget {
 
     void draw_panels(Canvas& canvas) const;
     void draw_row(Canvas& canvas, const OptionRow& row) const;
+    /// Which mods do not run, and why: the last ones.
+    void draw_problems(Canvas& canvas) const;
 
     MenuButtons buttons_;
     std::string selected_; // feature; empty when there is none

@@ -1,0 +1,104 @@
+// How objects and records of the game look to a script.
+#include "combat/combat.h"
+#include "hud/hud_hooks.h"
+#include "run/run_hooks.h"
+#include "run/run_state_fields.h"
+#include "script/script_on_stage.h"
+#include "ship/ship_hooks.h"
+#include "ship/systems/teleporter_rule.h"
+#include "support/docked_run.h"
+#include "support/fight.h"
+#include "support/small_ship.h"
+
+#include <doctest/doctest.h>
+
+namespace {
+/// The script's functions get the ship by this hook.
+void show(ShipState& ship) { hooks().emit(teleport_initiated, ship); }
+}
+
+TEST_CASE("a script knows an object again, and outlives it") {
+    const SmallShip game;
+    ShipPtr ship = game.player();
+    const ScriptOnStage mod(R"(
+        seen = {}
+        mod:listen("teleport_initiated", function(ship)
+            seen[ship] = (seen[ship] or 0) + 1
+            old = old or ship
+            old.hull = 5
+            print(seen[ship], old, old.alive, old.hull, old:random(1, 1), old == ship)
+        end))");
+    show(*ship);
+    show(*ship);
+    ship = game.player(); // perhaps at the same address
+    show(*ship);
+    CHECK(mod.log.has("gauge: 2 ship true 5 1 true"));
+    CHECK(mod.log.has("gauge: 1 ship (gone) nil nil nil false"));
+    CHECK(ship->hull == ship->max_hull);
+}
+
+TEST_CASE("what nobody owns is lent for one call") {
+    Fight fight;
+    const ScriptOnStage mod("mod:listen('sim_tick', function(fight) print(last, #fight.ships) last = fight end)");
+    fight.run(2.0 / 60);
+    CHECK(mod.log.has("gauge: nil 2"));
+    CHECK(mod.log.has("gauge: fight (gone) 2"));
+}
+
+TEST_CASE("only open fields are set, within their bounds; operations look where they reach") {
+    const SmallShip game({.crew = {"human"}});
+    const ShipPtr ship = game.player();
+    const std::pair<const char*, const char*> cases[] = {
+        {"s.hull = 1e5 s.crew[1].hp = -3 print(s.hull, s.crew[1].hp)", "30 0.0"},
+        {"s.scrap = -4 s.augments[1] = 'X' print(s.scrap, #s.augments)", "0 0"},
+        {"print(s:ignite(0, 3), s:ignite(0, 4), s:breach(7, 0), s:move_crew(s.crew[1], -1), s.fires[0][3].health)",
+         "true false false false 100.0"},
+        {"s.hull = 0/0", "main.lua:1: hull needs a number"},
+        {"s.rooms = {}", "main.lua:1: rooms cannot be set"},
+        {"s.hul = 3", "main.lua:1: a ship has no field 'hul'"},
+        {"s:random(1)", "main.lua:1: bad argument #2 to 'random' (a number is needed, not no value)"},
+        {"s.random(1, 2)", "main.lua:1: call it with a colon: ship:random(...)"},
+        {"s:move_crew(s, 0)", "main.lua:1: bad argument #1 to 'move_crew' (member is needed, not ship)"},
+    };
+    for (const auto& [text, says] : cases) {
+        const ScriptOnStage mod("mod:listen('teleport_initiated', function(s) " + std::string(text) + " end)");
+        show(*ship);
+        CHECK_MESSAGE(mod.log.has("mod gauge: " + std::string(says)), text << mod.log.lines().back());
+        mods().unload("gauge");
+    }
+    CHECK(ship->fires.size() == 1);
+}
+
+TEST_CASE("a filter answers records whole or in part, and others keep theirs") {
+    const DockedRun game;
+    const auto store = std::make_shared<RunStore>();
+    store->sections.resize(1);
+    store->sections[0].boxes[1] = {"weapon", "ION", 30, 1};
+    store->resources["missiles"] = {4, 6};
+    store->resources["fuel"] = {5, 3};
+    const ScriptOnStage mod(R"(
+        mod:add_filter("store_generated", function(store)
+            store.sections[1].boxes[2].price = 7
+            store.resources.missiles = nil
+            store.resources.drones = {count = 1, price = 8}
+            return store
+        end)
+        mod:add_filter("ship_blueprint_loaded", function(ship) return {hull = 99, crew = {"rock"}} end)
+        mod:add_filter("hud_hull_color", function(color, ship) return {r = 1, g = color.g / 2, b = 7} end)
+        mod:set_rule("crew_move_destination", function(plan, ship, members, room) return {{members[1], 2}, {nil, 3}} end))");
+    const auto changed = hooks().filter(store_generated, store, *game);
+    REQUIRE((changed && *changed != store));
+    CHECK((*changed)->sections[0].boxes[1].price == 7);
+    CHECK((*changed)->sections[0].boxes[1].name == "ION");
+    CHECK((*changed)->resources.keys() == std::vector<std::string>{"fuel", "drones"});
+    CHECK(store->sections[0].boxes[1].price == 30);
+
+    const auto ship = hooks().filter(ship_blueprint_loaded, {.name = "A", .crew = {"human", "human"}}, "A");
+    CHECK((ship->name == "A" && ship->hull == 99 && ship->crew == std::vector<std::string>{"rock"}));
+    CHECK(hooks().filter(hud_hull_color, Color{0, 1, 0, 1}, game.ship(), "player") == Color{1, 0.5, 1, 1});
+
+    CrewMember& member = *game.ship().crew[0];
+    game.ship().order_crew_move({game.ship().crew[0]}, 4);
+    CHECK(member.target_room == 4); // nobody cannot go anywhere: the usual plan holds
+    CHECK(mod.log.has("crew_move_destination needs a table as its answer"));
+}
