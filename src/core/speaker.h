@@ -6,6 +6,8 @@
 class Speaker {
   public:
     virtual ~Speaker() = default;
+    /// Whether the whole file can be decoded. It may take as long as that does.
+    virtual bool can_play(const std::string&) { return true; }
     /// `file` lies on disk, WAV (see `core/wav_file.h`) or Ogg; `volume` from 0 up, 1 as recorded.
     virtual void play(const std::string& file, double volume) = 0;
     /// Repeats until it is stopped.

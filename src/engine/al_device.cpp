@@ -43,15 +43,29 @@ void AlDevice::Closer::operator()(ALCcontext* context) const {
 AlDevice::AlDevice(AudioOutput output)
     : output_(output) {
     if (output == AudioOutput::NONE) return;
-    const bool in_memory = output == AudioOutput::MEMORY;
+    open();
+    if (silent()) log_info("no sound: found nothing to play it on");
+}
+
+bool AlDevice::lost() const {
+    ALCint connected = 1; // stays so where nobody can tell
+    if (device_) alcGetIntegerv(device_.get(), ALC_CONNECTED, 1, &connected);
+    return !device_ || !connected;
+}
+
+void AlDevice::reopen() {
+    context_.reset();
+    device_.reset();
+    open();
+}
+
+void AlDevice::open() {
+    const bool in_memory = output_ == AudioOutput::MEMORY;
     device_.reset(in_memory ? open_memory() : open_speakers());
     const ALCint memory_format[] = {
         ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT, ALC_FREQUENCY, MEMORY_RATE, 0};
     if (device_) context_.reset(alcCreateContext(device_.get(), in_memory ? memory_format : nullptr));
-    if (context_)
-        alcMakeContextCurrent(context_.get());
-    else
-        log_info("no sound: found nothing to play it on");
+    if (context_) alcMakeContextCurrent(context_.get());
 }
 
 std::vector<int16_t> AlDevice::render(int frames) {

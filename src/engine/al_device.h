@@ -20,6 +20,10 @@ class AlDevice {
     explicit AlDevice(AudioOutput output);
 
     bool silent() const { return !context_; }
+    /// The sound server was ended, or the card unplugged.
+    bool lost() const;
+    /// Looks for a device anew. All sources and buffers must have been given back.
+    void reopen();
     AudioOutput output() const { return output_; }
     /// The next frames of a device in memory, left and right in turn.
     std::vector<int16_t> render(int frames);
@@ -39,6 +43,8 @@ class AlDevice {
     };
 
   private:
+    void open();
+
     struct Closer {
         void operator()(ALCdevice* device) const { alcCloseDevice(device); }
         void operator()(ALCcontext* context) const;

@@ -15,6 +15,11 @@ class AlSource {
         return *this;
     }
 
+    /// Gives back its part of the sound card.
+    void let_go();
+    /// Takes a new one, of the card that is there now.
+    void take();
+
     ALuint id() const { return id_; }
     void set_gain(double gain) const { alSourcef(id_, AL_GAIN, ALfloat(gain)); }
     int get(ALenum what) const;

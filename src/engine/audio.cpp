@@ -21,14 +21,31 @@ void Audio::forget_files() {
 }
 
 std::shared_ptr<StemPlayer> Audio::play_stems(const std::vector<std::string>& files, bool loops) {
-    if (device_.silent()) return nullptr;
+    if (!effects_) return nullptr;
     auto player = std::make_shared<StemPlayer>(files, loops);
     if (!player->usable()) return nullptr;
     stems_.push_back(player);
     return player;
 }
 
+void Audio::reopen() {
+    const auto each_stem = [this](void (StemPlayer::*call)()) {
+        for (const auto& entry : stems_)
+            if (const auto player = entry.lock()) ((*player).*call)();
+    };
+    effects_->leave_device();
+    each_stem(&StemPlayer::leave_device);
+    device_.reopen();
+    if (!device_.silent()) each_stem(&StemPlayer::join_device);
+}
+
 void Audio::update(double seconds) {
+    constexpr double LOOK_EVERY = 1; // seconds
+    if (!effects_) return;           // there never was a device
+    if ((until_look_ -= seconds) <= 0) {
+        until_look_ = LOOK_EVERY;
+        if (device_.lost()) reopen();
+    }
     if (device_.silent()) return;
     const AlDevice::Together together(device_);
     alListenerf(AL_GAIN, ALfloat(master.gain()));

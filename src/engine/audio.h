@@ -44,6 +44,8 @@ class Audio {
 
     /// Once a frame, after all that asks for sounds.
     void update(double seconds);
+    /// What `update` does when the sound server was ended or the card unplugged: all goes on with what is there now.
+    void reopen();
     /// The next frames of `AudioOutput::MEMORY`, left and right in turn.
     std::vector<int16_t> render(int frames) { return device_.render(frames); }
 
@@ -51,6 +53,7 @@ class Audio {
     AlDevice device_;
     std::unique_ptr<SoundEffects> effects_; // none without a device, and gone before it
     std::vector<std::weak_ptr<StemPlayer>> stems_;
+    double until_look_ = 0; // seconds, at whether the device is still there
 };
 
 /// The audio of the running program (see `core/services.h`).

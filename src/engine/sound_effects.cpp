@@ -1,5 +1,6 @@
 #include "engine/sound_effects.h"
 
+#include "core/log.h"
 #include "engine/sound_file.h"
 
 #include <algorithm>
@@ -22,7 +23,8 @@ constexpr auto BEFOREHAND = std::launch::async | std::launch::deferred; // the s
 class SoundEffects::Recording {
   public:
     Recording(const std::string& file, std::launch when)
-        : decoding_(std::async(when, load_sound, file)) {}
+        : file_(file)
+        , decoding_(std::async(when, load_sound, file)) {}
     Recording(const Recording&) = delete;
     ~Recording() {
         if (buffer_) alDeleteBuffers(1, &buffer_);
@@ -32,7 +34,10 @@ class SoundEffects::Recording {
         if (!decoding_.valid()) return true;
         if (decoding_.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return false;
         const Sound sound = decoding_.get();
-        if (sound.samples.empty()) return true;
+        if (sound.samples.empty()) {
+            log_warning("%s cannot be decoded", file_);
+            return true;
+        }
         alGenBuffers(1, &buffer_);
         alBufferData(buffer_, AL_FORMAT_STEREO16, sound.samples.data(),
                      ALsizei(sound.samples.size() * sizeof sound.samples[0]), sound.rate);
@@ -40,8 +45,13 @@ class SoundEffects::Recording {
     }
     /// 0 when the file could not be decoded.
     ALuint buffer() const { return buffer_; }
+    const std::string& file() const { return file_; }
+    void wait() const {
+        if (decoding_.valid()) decoding_.wait();
+    }
 
   private:
+    std::string file_;
     std::future<Sound> decoding_;
     ALuint buffer_ = 0;
 };
@@ -57,6 +67,12 @@ std::shared_ptr<SoundEffects::Recording> SoundEffects::recording(const std::stri
     return known;
 }
 
+bool SoundEffects::can_play(const std::string& file) {
+    const auto known = recording(file);
+    known->wait();
+    return known->decoded() && known->buffer() != 0;
+}
+
 void SoundEffects::play(const std::string& file, double volume) {
     voices_.push_back({.recording = recording(file), .volume = volume});
 }
@@ -64,6 +80,16 @@ void SoundEffects::play(const std::string& file, double volume) {
 void SoundEffects::start_loop(const std::string& id, const std::string& file, double volume) {
     stop_loop(id, 0);
     voices_.push_back({.recording = recording(file), .loop = id, .volume = volume});
+}
+
+void SoundEffects::leave_device() {
+    std::erase_if(voices_, [](const Voice& voice) { return voice.loop.empty() || voice.fade_seconds > 0; });
+    recordings_.clear();
+    for (Voice& voice : voices_) {
+        voice.source.reset(); // before its recording
+        voice.recording = recording(std::string(voice.recording->file()));
+        voice.paused_seconds = 0;
+    }
 }
 
 SoundEffects::Voice* SoundEffects::loop(const std::string& id) {

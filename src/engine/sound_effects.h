@@ -17,6 +17,7 @@ class SoundEffects : public Speaker {
     explicit SoundEffects(bool in_step);
     ~SoundEffects() override;
 
+    bool can_play(const std::string& file) override;
     void play(const std::string& file, double volume) override;
     void start_loop(const std::string& id, const std::string& file, double volume) override;
     void set_loop_volume(const std::string& id, double volume) override;
@@ -24,6 +25,8 @@ class SoundEffects : public Speaker {
     void stop_loop(const std::string& id, double fade) override;
 
     void update(double seconds, double bus_gain);
+    /// Gives back all that belongs to the sound card. Loops begin anew on the next one.
+    void leave_device();
     /// The files may have changed. What plays goes on.
     void forget_files() { recordings_.clear(); }
     /// What sounds now or is about to.

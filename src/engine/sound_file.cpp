@@ -2,10 +2,13 @@
 
 #include "core/byte_order.h"
 #include "core/files.h"
+#include "core/text.h"
 #include "core/wav_file.h"
 #include "engine/ogg_reader.h"
 
 #include <algorithm>
+#include <cmath>
+#include <cstring>
 #include <string_view>
 
 namespace {
@@ -14,6 +17,7 @@ constexpr int LONGEST_SECONDS = 120; // the rest of a longer effect is left out
 /// How the samples of a WAV file lie in its bytes.
 struct WavFormat {
     int channels = 0, rate = 0, sample_bytes = 0;
+    bool real = false; // numbers from -1 to 1
 
     bool usable() const {
         return channels > 0 && rate >= LOWEST_RATE && rate <= HIGHEST_RATE && sample_bytes > 0 && sample_bytes <= 4;
@@ -21,20 +25,26 @@ struct WavFormat {
     int frame_bytes() const { return channels * sample_bytes; }
     /// The upper two bytes of whole numbers; a single byte counts from 128.
     int16_t sample(const uint8_t* at) const {
+        if (real) {
+            const uint32_t bits = le32(at);
+            float value = 0;
+            std::memcpy(&value, &bits, sizeof value);
+            return int16_t(std::isfinite(value) ? std::clamp(value, -1.0f, 1.0f) * INT16_MAX : 0);
+        }
         return sample_bytes == 1 ? int16_t((*at - 128) * 256) : int16_t(le16(at + sample_bytes - 2));
     }
 };
 
 WavFormat read_format(std::string_view chunk) {
-    constexpr uint32_t PLAIN = 1, EXTENDED = 0xFFFE; // the extended head tells the real kind further on
+    constexpr uint32_t PLAIN = 1, REAL = 3, EXTENDED = 0xFFFE; // the extended head tells the real kind further on
     constexpr size_t HEAD = 16, KIND_IN_EXTENDED = 24;
     const auto* bytes = reinterpret_cast<const uint8_t*>(chunk.data());
     if (chunk.size() < HEAD) return {};
     uint32_t kind = le16(bytes);
     if (kind == EXTENDED && chunk.size() >= KIND_IN_EXTENDED + 2) kind = le16(bytes + KIND_IN_EXTENDED);
     const uint32_t rate = std::min<uint32_t>(le32(bytes + 4), HIGHEST_RATE + 1), bits = le16(bytes + 14);
-    if (kind != PLAIN || bits % 8) return {};
-    return {int(le16(bytes + 2)), int(rate), int(bits / 8)};
+    if (kind == REAL ? bits != 32 : kind != PLAIN || bits % 8) return {};
+    return {int(le16(bytes + 2)), int(rate), int(bits / 8), kind == REAL};
 }
 
 Sound read_samples(std::string_view chunk, const WavFormat& format) {
@@ -73,7 +83,7 @@ Sound read_ogg(const std::string& path) {
 }
 
 Sound load_sound(const std::string& path) {
-    if (path.ends_with(".ogg")) return read_ogg(path);
+    if (lower(path).ends_with(".ogg")) return read_ogg(path);
     const auto file = read_file(path);
     return file ? read_wav(trimmed_wav(*file)) : Sound();
 }

@@ -16,17 +16,31 @@ StemPlayer::StemPlayer(const std::vector<std::string>& files, bool loops)
     stems_.reserve(files.size());
     for (const std::string& file : files) {
         Stem& stem = stems_.emplace_back(Stem{.reader = OggReader(file)});
-        stem.buffers.resize(PIECES_AHEAD);
-        alGenBuffers(PIECES_AHEAD, stem.buffers.data());
         if (stem.reader.rate() == 0 || stem.reader.rate() == rate()) continue;
         if (usable()) log_warning("%s has another sample rate than %s: left out", file, files[0]);
         stem.reader = OggReader("");
     }
+    join_device();
 }
 
-StemPlayer::~StemPlayer() {
+StemPlayer::~StemPlayer() { leave_device(); }
+
+void StemPlayer::join_device() {
+    for (Stem& stem : stems_) {
+        stem.source.take();
+        stem.buffers.resize(PIECES_AHEAD);
+        alGenBuffers(PIECES_AHEAD, stem.buffers.data());
+    }
+    started_ = false;
+}
+
+void StemPlayer::leave_device() {
     stop();
-    for (Stem& stem : stems_) alDeleteBuffers(ALsizei(stem.buffers.size()), stem.buffers.data());
+    for (Stem& stem : stems_) {
+        alDeleteBuffers(ALsizei(stem.buffers.size()), stem.buffers.data());
+        stem.buffers.clear();
+        stem.source.let_go();
+    }
 }
 
 void StemPlayer::update(double bus_gain) {

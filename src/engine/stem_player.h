@@ -26,6 +26,9 @@ class StemPlayer {
     bool ended() const { return ended_; }
 
     void update(double bus_gain);
+    /// Gives back all that belongs to the sound card, and goes on with another one: a moment later in the music.
+    void leave_device();
+    void join_device();
 
   private:
     struct Stem {

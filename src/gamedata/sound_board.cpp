@@ -26,14 +26,20 @@ struct Sound {
     double loop_max = 1; // the count at which a loop is at its loudest
 };
 
-bool is_sound_file(std::string_view path) { return path.ends_with(".wav") || path.ends_with(".ogg"); }
+bool is_sound_file(std::string_view path) {
+    const std::string name = lower(path);
+    return name.ends_with(".wav") || name.ends_with(".ogg");
+}
 
 /// Whether the file begins like what its name says it is.
 bool can_be_played(const std::string& path) {
     std::array<char, 4> head{};
     std::ifstream file(path, std::ios::binary);
-    if (!file.read(head.data(), head.size())) return false;
-    return std::string_view(head.data(), head.size()) == (path.ends_with(".ogg") ? "OggS" : "RIFF");
+    if (!file) return false; // missing: the game does without
+    const bool good = file.read(head.data(), head.size()) &&
+                      std::string_view(head.data(), head.size()) == (lower(path).ends_with(".ogg") ? "OggS" : "RIFF");
+    if (!good) log_warning("%s is no sound that can be played", path);
+    return good;
 }
 
 const auto PROCESS_START = std::chrono::steady_clock::now();
@@ -96,7 +102,9 @@ struct SoundBoard::State {
     }
 
     void record(std::string_view id) {
-        log.push_back({std::string(id), seconds_since_start(), !file_of(id).empty()});
+        const std::string& file = file_of(id);
+        const bool found = !file.empty() && (!speaker || speaker->can_play(file));
+        log.push_back({std::string(id), seconds_since_start(), found});
         if (log.size() > LOG_LENGTH) log.erase(log.begin());
         if (printing) log_info("SOUND %.2f %s%s", log.back().t, id, log.back().found ? "" : " (NOT FOUND)");
     }

@@ -9,4 +9,10 @@ TEST_CASE("a WAV file is cut behind its last whole chunk, and its head tells the
     CHECK(trimmed_wav(whole + std::string(100, 'x')) == with_length);
     CHECK(trimmed_wav(whole + std::string("LIST\xff\xff\xff\xff....", 12)) == with_length);
     CHECK(trimmed_wav("RIFF") == "RIFF");
+    // Samples whose length was never written.
+    const std::string samples("data\x04\0\0\0abcd", 12), head("RIFF\x10\0\0\0WAVE", 12);
+    for (const char* length : {"\xff\xff\xff\xff", "\0\0\0\0"})
+        CHECK(trimmed_wav("RIFF????WAVEdata" + std::string(length, 4) + "abcd") == head + samples);
+    const std::string none("RIFF????WAVEdata\0\0\0\0LIST\0\0\0\0", 28);
+    CHECK(trimmed_wav(none) == none);
 }

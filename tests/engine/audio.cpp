@@ -33,8 +33,10 @@ struct WaveFile {
             for (int i = 0; i < size; ++i) text += char(int64_t(n) >> (8 * i));
             return text;
         };
-        const std::string sample =
-            bits == 8 ? number(LEVEL / 256 + 128, 1) : number(0, bits / 8 - 2) + number(LEVEL, 2);
+        constexpr int QUARTER = 0x3E800000; // 0.25 as a real number
+        const std::string sample = kind == 3   ? number(QUARTER, bits / 8)
+                                   : bits == 8 ? number(LEVEL / 256 + 128, 1)
+                                               : number(0, bits / 8 - 2) + number(LEVEL, 2);
         std::string data;
         for (int i = 0; i < AlDevice::MEMORY_RATE / 2 * channels; ++i) data += sample;
         const std::string format = number(kind, 2) + number(channels, 2) + number(rate, 4) + number(0, 6) +
@@ -128,6 +130,8 @@ TEST_CASE_FIXTURE(Ear, "a wave file is heard as loud as it was recorded, however
         {"24 bits", {.bits = 24}, LEVEL},
         {"extended head", {.kind = 0xFFFE}, LEVEL},
         {"junk behind it", {.junk = 100}, LEVEL},
+        {"real numbers", {.kind = 3, .bits = 32}, LEVEL},
+        {"long real numbers", {.kind = 3, .bits = 64}, 0},
         {"compressed", {.kind = 2}, 0},
         {"no channels", {.channels = 0}, 0},
         {"no rate", {.rate = 0}, 0},
@@ -192,4 +196,17 @@ TEST_CASE("a new effect is decoded beside the game and heard once it is ready") 
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     CHECK(loud >= 1000);
+}
+
+TEST_CASE_FIXTURE(Ear, "after the sound server was started anew, loops and music go on for those who hold them") {
+    const auto music = audio.play_stems({SONG}, true);
+    audio.speaker()->start_loop("hum", file({}), 0.5);
+    hear(1);
+    audio.reopen();
+    audio.music.muted = true;
+    CHECK(loudest(hear(1)) == doctest::Approx(LEVEL / 2).epsilon(0.01));
+    audio.music.muted = false;
+    audio.sfx.muted = true;
+    hear(0.1);
+    CHECK(loudest(hear(2)) > 1000);
 }
