@@ -2,15 +2,12 @@
 
 #include "core/files.h"
 #include "core/format.h"
+#include "gamedata/file_names.h"
 
 #include <algorithm>
 #include <cstdint>
-#include <filesystem>
-#include <fstream>
 #include <vector>
 #include <zlib.h>
-
-namespace fs = std::filesystem;
 
 namespace {
 constexpr uint64_t MOST_PATH_BYTES = 1 << 24; // as far as an entry can point
@@ -27,17 +24,7 @@ std::string little_endian(uint64_t value) {
     return {result.rbegin(), result.rend()};
 }
 
-std::vector<std::string> files_below(const fs::path& folder) {
-    std::vector<std::string> names;
-    std::error_code error;
-    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
-        const bool hidden = entry->path().filename().string().starts_with(".");
-        if (hidden && entry->is_directory()) entry.disable_recursion_pending();
-        if (!hidden && entry->is_regular_file()) names.push_back(fs::relative(entry->path(), folder).generic_string());
-    }
-    std::sort(names.begin(), names.end());
-    return names;
-}
+bool is_hidden(const std::string& path) { return ("/" + path).find("/.") != path.npos; }
 
 /// Empty when packing makes the bytes no shorter, as with pictures and sounds.
 std::string compressed(const std::string& bytes) {
@@ -104,7 +91,8 @@ std::string ArchiveWriter::finish() {
 }
 
 std::string pack_folder(const std::string& folder, const std::string& archive, ArchiveFormat format) {
-    const std::vector<std::string> names = files_below(folder);
+    std::vector<std::string> names = files_below(folder);
+    std::erase_if(names, is_hidden);
     if (names.empty()) return formatted("%s holds no files", folder);
     uint64_t path_bytes = 0;
     for (const std::string& name : names) path_bytes += name.size() + 1;

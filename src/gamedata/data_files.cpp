@@ -2,16 +2,67 @@
 
 #include "core/files.h"
 #include "core/hooks.h"
+#include "core/log.h"
+#include "core/text.h"
+#include "gamedata/file_names.h"
 #include "gamedata/varn_data.h"
 
-std::string DataFiles::path_of(std::string_view path) const {
+#include <filesystem>
+
+namespace {
+/// The path below the root. The first of its folders may be a link, to another disk say.
+std::string below(const std::string& root, std::string_view path) {
+    const size_t slash = path.find('/');
+    const std::string_view first = path.substr(0, slash);
+    const bool plain = slash != path.npos && first.find_first_of("\\:") == path.npos && first.find('\0') == path.npos &&
+                       !first.empty() && first != "." && first != "..";
+    return plain ? safe_join(root + "/" + std::string(first), path.substr(slash + 1)) : safe_join(root, path);
+}
+
+/// Old files are written in Windows-1252, and some in both: each byte that belongs to no character is read as that.
+std::string as_utf8(std::string_view raw, std::string_view path) {
+    constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";
+    constexpr char32_t WINDOWS_1252[] = {0x20AC, 0xFFFD, 0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021,
+                                         0x02C6, 0x2030, 0x0160, 0x2039, 0x0152, 0xFFFD, 0x017D, 0xFFFD,
+                                         0xFFFD, 0x2018, 0x2019, 0x201C, 0x201D, 0x2022, 0x2013, 0x2014,
+                                         0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0xFFFD, 0x017E, 0x0178}; // from 0x80
+    if (raw.starts_with(BYTE_ORDER_MARK)) raw.remove_prefix(BYTE_ORDER_MARK.size());
+    std::string result;
+    size_t copied = 0;
+    int foreign = 0;
+    for (size_t at = 0; at < raw.size();) {
+        const size_t begin = at;
+        const uint8_t byte = uint8_t(raw[at]);
+        if (byte < 0x80) {
+            ++at;
+            continue;
+        }
+        next_char(raw, at);
+        if (at > begin + 1) continue;
+        result.append(raw, copied, begin - copied);
+        append_char(result, byte < 0xA0 ? WINDOWS_1252[byte - 0x80] : byte);
+        copied = at;
+        ++foreign;
+    }
+    if (foreign > 0) log_warning("%s: %d letters are not written in UTF-8, but in Windows-1252", path, foreign);
+    return result.append(raw, copied);
+}
+}
+
+std::string DataFiles::path_of(std::string_view path) {
     if (path.starts_with(OWN_FILES)) return safe_join(program_folder(), path.substr(OWN_FILES.size()));
-    return root.empty() ? "" : safe_join(root, path);
+    if (root.empty()) return "";
+    std::string file = below(root, path);
+    std::error_code error;
+    if (file.empty() || std::filesystem::exists(file, error)) return file;
+    if (!names_) names_ = files_in_any_case(root);
+    const auto other_case = names_->find(lower(path));
+    return other_case == names_->end() ? file : root + "/" + other_case->second;
 }
 
 DataFiles::File& DataFiles::file(std::string_view path) {
     return cached(files_, path, [&] {
-        const std::string raw = read_file(path_of(path)).value_or("");
+        const std::string raw = as_utf8(read_file(path_of(path)).value_or(""), path);
         return File{hooks().filter(data_text_loaded, raw, path).value_or(raw), {}, {}};
     });
 }

@@ -14,8 +14,8 @@ class DataFiles {
     /// Empty while no folder is known: then no file of the game data is found.
     std::string root;
 
-    /// See `VarnData`.
-    std::string path_of(std::string_view path) const;
+    /// See `VarnData`. A file whose name is written in other case is found as well.
+    std::string path_of(std::string_view path);
     const std::string& text(std::string_view path);
     const std::string& bare_text(std::string_view path);
     const ElementIndex& index(std::string_view path);
@@ -30,4 +30,5 @@ class DataFiles {
     File& file(std::string_view path);
 
     TextMap<File> files_;
+    std::optional<TextMap<std::string>> names_; // in any case; made when a file is missed for the first time
 };

@@ -3,7 +3,9 @@
 #include "core/files.h"
 #include "core/format.h"
 #include "core/log.h"
+#include "core/text.h"
 #include "gamedata/data_pack.h"
+#include "gamedata/file_names.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -36,9 +38,15 @@ std::string user_data_dir() { return user_folder() + "/varn-data"; }
 
 std::string data_problem(const std::string& folder) {
     for (std::string_view name : REQUIRED_FILES) {
-        const fs::path file = fs::path(folder) / name;
+        fs::path file = fs::path(folder) / name;
         std::error_code error;
-        if (!fs::exists(file, error)) return formatted("%s is missing", name);
+        if (!fs::exists(file, error)) {
+            constexpr int LEVELS = 2; // somebody may have named a whole disk
+            const auto names = files_in_any_case(folder, LEVELS);
+            const auto found = names.find(lower(name));
+            if (found == names.end()) return formatted("%s is missing", name);
+            file = fs::path(folder) / found->second;
+        }
         if (std::ifstream(file).peek() == EOF) return formatted("%s is empty or unreadable", name);
     }
     // Only what this program unpacked itself can be half done.

@@ -6,7 +6,7 @@
 #include <algorithm>
 
 namespace {
-constexpr int MOST_PROJECTILES = 100; // of one entry
+constexpr int MOST_PROJECTILES = 100; // of one entry, and of one volley
 
 const NamedElement* find_first(DataFiles& files, std::string_view tag, std::string_view name) {
     for (std::string_view file : ITEM_FILES)
@@ -25,7 +25,7 @@ std::vector<MiniProjectile> read_projectiles(std::string_view list) {
     std::vector<MiniProjectile> result;
     for (const Element& projectile : elements(list, "projectile")) {
         const int count = projectile.attrs.whole("count", 1);
-        result.insert(result.end(), size_t(count < 0 || count > MOST_PROJECTILES ? 1 : count),
+        result.insert(result.end(), size_t(within(count, 0, MOST_PROJECTILES, 1)),
                       {std::string(trim(projectile.content)), projectile.attrs.flag("fake")});
     }
     return result;
@@ -57,7 +57,7 @@ WeaponBlueprint VarnData::weapon_blueprint(std::string_view name) {
     w.name = name;
     w.type = f.text("type");
     w.damage = f.whole("damage");
-    w.shots = std::max(1, f.whole("shots"));
+    w.shots = within(f.whole("shots"), 1, MOST_PROJECTILES, 1);
     w.sp = f.whole("sp");
     w.cooldown = f.real("cooldown");
     w.power = f.whole("power");
@@ -79,7 +79,7 @@ WeaponBlueprint VarnData::weapon_blueprint(std::string_view name) {
     w.flavor_type = text_field(f.content, "flavorType");
     w.tooltip_text = text_field(f.content, "tooltip");
     w.lockdown = f.is("lockdown", "1") || f.is("lockdown", "true");
-    w.charge_levels = std::max(1, f.whole("chargeLevels"));
+    w.charge_levels = within(f.whole("chargeLevels"), 1, MOST_PROJECTILES, 1);
     w.length = f.whole("length");
     w.radius = f.whole("radius");
     w.spin = f.real("spin");

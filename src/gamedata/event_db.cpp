@@ -56,7 +56,7 @@ void EventDB::load_all() {
 }
 
 void EventDB::add_source(std::string_view source, const std::string& file) {
-    const XmlNodePtr root = XmlNode::parse(source);
+    const XmlNodePtr root = XmlNode::parse(source, file.empty() ? "" : "data/" + file);
     for (const XmlNodePtr& node : root->children)
         if (const auto kept = hooks().filter(event_node_loaded, node, node->tag, node->attr("name")); kept && *kept)
             add(*kept, file);

@@ -103,10 +103,12 @@ std::vector<std::string> find_event_files() {
 
     std::vector<std::string> found;
     std::error_code problem;
-    for (std::filesystem::directory_iterator file(varn_data().root() + "/data", problem), end; !problem && file != end;
+    const std::filesystem::path folder =
+        std::filesystem::path(varn_data().file_path("data/blueprints.xml")).parent_path();
+    for (std::filesystem::directory_iterator file(folder, problem), end; !problem && file != end;
          file.increment(problem)) {
         const std::string name = file->path().filename().string();
-        if (name.ends_with(".xml") && holds_events(varn_data().text("data/" + name))) found.push_back(name);
+        if (lower(name).ends_with(".xml") && holds_events(varn_data().text("data/" + name))) found.push_back(name);
     }
     // As with blueprints: the game's own, then the extended content's, then what replaces some of both.
     const auto place = [](const std::string& name) {

@@ -90,7 +90,7 @@ const ItemInfo& VarnData::item_info(std::string_view kind, std::string_view name
 
 std::string VarnData::text_field(std::string_view content, std::string_view tag) {
     const Attrs attrs = tag_attrs(content, tag);
-    if (!attrs.has("id")) return std::string(tag_value(content, tag));
+    if (!attrs.has("id")) return decoded(tag_value(content, tag));
     const std::string_view id = attrs["id"];
     const std::string text = tr_id(id);
     return text == id ? "" : replace_all(text, "\\n", "\n");

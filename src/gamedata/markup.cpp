@@ -2,6 +2,10 @@
 
 #include "core/text.h"
 
+#include <charconv>
+#include <cstdint>
+#include <utility>
+
 namespace {
 constexpr size_t NONE = std::string_view::npos;
 constexpr std::string_view BLANKS = " \t\r\n\f\v";
@@ -40,9 +44,26 @@ Span find_closing(std::string_view text, std::string_view name, size_t from) {
     return {};
 }
 
+/// What stands between "&" and ";"; 0 when it is no sign.
+char32_t sign_of(std::string_view entity) {
+    constexpr std::pair<std::string_view, char32_t> NAMED[] = {
+        {"quot", '"'}, {"apos", '\''}, {"lt", '<'}, {"gt", '>'}, {"amp", '&'}};
+    for (const auto& [name, sign] : NAMED)
+        if (entity == name) return sign;
+    if (!entity.starts_with('#')) return 0;
+    entity.remove_prefix(1);
+    const bool hex = entity.starts_with('x');
+    if (hex) entity.remove_prefix(1);
+    uint32_t number = 0;
+    const auto [end, error] = std::from_chars(entity.data(), entity.data() + entity.size(), number, hex ? 16 : 10);
+    const bool whole = error == std::errc() && end == entity.data() + entity.size();
+    const bool is_letter = number < 0xD800 || (number > 0xDFFF && number <= 0x10FFFF); // no half of a pair
+    return whole && is_letter ? number : 0;
+}
+
 /// Completes a tag whose "<" and name are known; false when it has no end.
 bool read_body(std::string_view text, size_t body, Tag& tag) {
-    const size_t close = text.find('>', body);
+    const size_t close = text.substr(0, body + LONGEST_TAG).find('>', body);
     if (close == NONE) return false;
     tag.self_closing = close > body && text[close - 1] == '/';
     tag.attrs = Attrs(text.substr(body, close - body - (tag.self_closing ? 1 : 0)));
@@ -67,6 +88,21 @@ bool next_element(std::string_view text, std::string_view name, size_t& from, El
     from = close.end;
     return true;
 }
+}
+
+std::string decoded(std::string_view text) {
+    constexpr size_t LONGEST = 10; // "&#1114111;"
+    std::string result;
+    size_t from = 0;
+    for (size_t at = text.find('&'); at != NONE; at = text.find('&', at + 1)) {
+        const size_t end = text.substr(0, at + LONGEST).find(';', at);
+        const char32_t sign = end == NONE ? 0 : sign_of(text.substr(at + 1, end - at - 1));
+        if (!sign) continue;
+        result.append(text, from, at - from);
+        append_char(result, sign);
+        from = end + 1;
+    }
+    return result.append(text, from);
 }
 
 std::string strip_comments(std::string_view text) { return strip_spans(text, "<!--", "-->"); }
@@ -130,7 +166,7 @@ bool next_tag(std::string_view text, size_t& from, Tag& tag) {
         tag.begin = at;
         tag.name = text.substr(start, stop - start);
         from = stop; // not its end: a tag that lacks its ">" must not hide the next one
-        return read_body(text, stop, tag);
+        if (read_body(text, stop, tag)) return true;
     }
     return false;
 }

@@ -1,6 +1,7 @@
 // How the game data is read: not as XML but by searching for tags, because the files of players and mods are not
 // always well-formed. The text has no comments any more (`strip_comments`); names are case-sensitive, only values in
-// double quotes count, and entities stay as written. All results are views into the text that was searched.
+// double quotes count, and entities stay as written until `decoded`. All other results are views into the text that was
+// searched.
 #pragma once
 
 #include "core/text.h"
@@ -14,6 +15,13 @@
 std::string strip_comments(std::string_view text);
 /// The text without every span from `open` to the nearest `close` behind it.
 std::string strip_spans(std::string_view text, std::string_view open, std::string_view close);
+
+/// What the text of an element says: "&quot;", "&#233;" and the like are the signs they stand for.
+std::string decoded(std::string_view text);
+/// A number of the file, or `otherwise` when it lies outside of what makes sense.
+inline int within(int value, int from, int to, int otherwise) {
+    return value >= from && value <= to ? value : otherwise;
+}
 
 /// Steps to the next name="value" from `from` on; false at the end. Names are of letters, digits, "_" and `more`.
 bool next_attr(std::string_view body, size_t& from, std::string_view& name, std::string_view& value,
@@ -44,6 +52,9 @@ class Attrs {
 
     std::string_view body_;
 };
+
+/// Without its ">" up to here it is no tag; bytes.
+inline constexpr size_t LONGEST_TAG = 64 * 1024;
 
 struct Tag {
     std::string_view name;

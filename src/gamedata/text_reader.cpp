@@ -27,11 +27,11 @@ std::string VarnData::tr_id(std::string_view id) {
     if (texts.empty()) {
         for (std::string_view file : TEXT_FILES)
             each_text(bare_text(file), [&](std::string_view name, std::string_view text) {
-                texts.insert_or_assign(std::string(name), std::string(text));
+                texts.insert_or_assign(std::string(name), decoded(text));
             });
         const std::string own = strip_comments(read_file(file_path("own:data/text_ours.xml")).value_or(""));
         // The program's own texts only fill gaps: a game that knows the id keeps its words.
-        each_text(own, [&](std::string_view name, std::string_view text) { texts.emplace(name, text); });
+        each_text(own, [&](std::string_view name, std::string_view text) { texts.emplace(name, decoded(text)); });
     }
     const auto found = texts.find(id);
     return std::string(found == texts.end() ? id : found->second);

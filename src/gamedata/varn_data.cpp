@@ -6,6 +6,8 @@
 #include "gamedata/data_folder.h"
 #include "gamedata/varn_data_caches.h"
 
+#include <filesystem>
+
 VarnData& varn_data() { return service<VarnData>(); }
 
 VarnData::VarnData()
@@ -56,6 +58,8 @@ TexturePtr VarnData::texture(std::string_view path) {
     return cached(caches_->textures, path, [&]() -> TexturePtr {
         const std::string file = file_path(path);
         const std::optional<Vec2i> size = png_size(file);
+        std::error_code error;
+        if (!size && std::filesystem::is_regular_file(file, error)) log_warning("%s is no PNG picture", file);
         return size ? std::make_shared<Texture>(Texture{std::string(path), file, *size, nullptr}) : nullptr;
     });
 }

@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "core/text.h"
 #include "gamedata/archive_writer.h"
+#include "gamedata/file_names.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -64,20 +65,12 @@ std::string stamp_of(const std::string& folder) {
     return std::string(trim(read_file(folder + "/" + std::string(STAMP)).value_or("")));
 }
 
-/// The files of a folder, then those of its subfolders, by their paths below `root`. A folder right below the root may be
-/// a link to another disk; deeper down a link could lead round in circles.
-void collect_files(const std::string& root, const std::string& folder, std::vector<std::string>& files) {
-    std::vector<std::string> folders;
-    for (const std::string& name : list_folder(root + "/" + folder)) {
-        const std::string path = folder.empty() ? name : folder + "/" + name;
-        const fs::path place = fs::path(root) / path;
-        std::error_code error;
-        if (contains(LEFT_OUT, path) || !DataArchive::safe_name(path)) continue; // no game file has such a name
-        if (fs::is_regular_file(place, error)) files.push_back(path);
-        if (fs::is_directory(place, error) && (folder.empty() || !fs::is_symlink(place, error)))
-            folders.push_back(path);
-    }
-    for (const std::string& path : folders) collect_files(root, path, files);
+/// No file of the game has a name that an archive refuses.
+bool belongs_in_pack(const std::string& path) {
+    return DataArchive::safe_name(path) &&
+           std::none_of(std::begin(LEFT_OUT), std::end(LEFT_OUT), [&](std::string_view left_out) {
+               return path.starts_with(left_out) && (path.size() == left_out.size() || path[left_out.size()] == '/');
+           });
 }
 
 bool is_web_project(const std::string& text) {
@@ -179,8 +172,8 @@ std::string WallpaperMaker::copy_template() {
 }
 
 std::string WallpaperMaker::pack_data() {
-    std::vector<std::string> files, packed;
-    collect_files(folders_.data, "", files);
+    std::vector<std::string> files = files_below(folders_.data), packed;
+    std::erase_if(files, std::not_fn(belongs_in_pack));
     if (files.empty()) return "no files in " + folders_.data;
     for (const std::string& file : files) packed.push_back("varn-data/" + file);
 

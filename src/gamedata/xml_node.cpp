@@ -1,9 +1,11 @@
 #include "gamedata/xml_node.h"
 
+#include "core/log.h"
 #include "core/text.h"
 #include "gamedata/markup.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr size_t DEEPEST = 256; // open elements; deeper ones are laid side by side
@@ -18,7 +20,7 @@ class XmlParser {
     explicit XmlParser(std::string_view text)
         : text_(text) {
         root_->tag = ROOT_TAG;
-        open_.push_back(root_.get());
+        open_.push_back({root_.get(), 0});
     }
 
     std::shared_ptr<XmlNode> parse() {
@@ -30,11 +32,16 @@ class XmlParser {
                 continue;
             }
             add_text(trim(text_.substr(text_from, at - text_from)));
-            read_tag(text_.substr(at + 1, end - at - 1));
+            read_tag(at, text_.substr(at + 1, end - at - 1));
             text_from = at = end + 1;
         }
+        leave(1);
         return root_;
     }
+
+    int never_closed() const { return never_closed_; }
+    /// Where the first of them begins.
+    size_t first_never_closed() const { return first_never_closed_; }
 
   private:
     /// The ">" of the tag that begins here, not one inside a value; none when this "<" begins no tag.
@@ -42,23 +49,25 @@ class XmlParser {
         ++at;
         if (at < text_.size() && text_[at] == '/') ++at;
         if (at >= text_.size() || !is_letter(text_[at])) return text_.npos;
-        for (at = text_.find_first_of("\">", at); at != text_.npos; at = text_.find_first_of("\">", at + 1)) {
-            if (text_[at] == '>') return at;
-            at = text_.find('"', at + 1);
-            if (at == text_.npos) return at;
+        const std::string_view near = text_.substr(0, at + LONGEST_TAG);
+        if (near.find('>', at) == near.npos) return near.npos;
+        for (at = near.find_first_of("\">", at); at != near.npos; at = near.find_first_of("\">", at + 1)) {
+            if (near[at] == '>') return at;
+            at = near.find('"', at + 1);
+            if (at == near.npos) return at;
         }
         return text_.npos;
     }
 
     void add_text(std::string_view piece) {
         if (piece.empty()) return;
-        std::string& text = open_.back()->text;
+        std::string& text = open_.back().node->text;
         if (!text.empty()) text += ' ';
         text += piece;
     }
 
     /// `inside` is all between "<" and ">".
-    void read_tag(std::string_view inside) {
+    void read_tag(size_t at, std::string_view inside) {
         const bool closing = inside.front() == '/', self_closing = inside.back() == '/';
         if (closing) inside.remove_prefix(1);
         const size_t name_size = size_t(std::find_if_not(inside.begin(), inside.end(), in_tag_name) - inside.begin());
@@ -70,25 +79,65 @@ class XmlParser {
         for (size_t from = name_size; next_attr(inside, from, attr, value, ":-");)
             node->attrs[std::string(attr)] = value;
         if (open_.size() > DEEPEST) open_.pop_back();
-        open_.back()->children.push_back(node);
-        if (!self_closing) open_.push_back(node.get());
+        open_.back().node->children.push_back(node);
+        if (!self_closing) open_.push_back({node.get(), at});
     }
 
     /// Closes the innermost element of that name and all inside it. A stray closing tag changes nothing.
     void close(std::string_view name) {
         for (size_t i = open_.size() - 1; i > 0; --i)
-            if (open_[i]->tag == name) return open_.resize(i);
+            if (open_[i].node->tag == name) {
+                leave(i + 1);
+                open_.pop_back();
+                return;
+            }
     }
 
+    /// Those from here on were never closed.
+    void leave(size_t from) {
+        for (; open_.size() > from; open_.pop_back(), ++never_closed_)
+            first_never_closed_ = std::min(first_never_closed_, open_.back().at);
+    }
+
+    struct Open {
+        XmlNode* node;
+        size_t at; // where its tag begins
+    };
     std::string_view text_;
     std::shared_ptr<XmlNode> root_ = std::make_shared<XmlNode>();
-    std::vector<XmlNode*> open_; // the innermost last
+    std::vector<Open> open_; // the innermost last
+    int never_closed_ = 0;
+    size_t first_never_closed_ = std::string_view::npos;
 };
+
+/// Behind the comments and processing instructions that begin here.
+size_t skip_hidden(std::string_view source, size_t at) {
+    constexpr std::pair<std::string_view, std::string_view> SPANS[] = {{"<!--", "-->"}, {"<?", "?>"}};
+    for (size_t from = source.npos; from != at;) {
+        from = at;
+        for (const auto& [open, close] : SPANS) {
+            const size_t end = source.substr(at).starts_with(open) ? source.find(close, at + open.size()) : source.npos;
+            if (end != source.npos) at = end + close.size();
+        }
+    }
+    return at;
 }
 
-XmlNodePtr XmlNode::parse(std::string_view source) {
+/// The line in which a place lies that is counted without those.
+int line_of(std::string_view source, size_t place) {
+    size_t at = skip_hidden(source, 0);
+    for (; place > 0 && at < source.size(); --place) at = skip_hidden(source, at + 1);
+    return int(std::count(source.begin(), source.begin() + ptrdiff_t(at), '\n')) + 1;
+}
+}
+
+XmlNodePtr XmlNode::parse(std::string_view source, std::string_view file) {
     const std::string text = strip_spans(strip_comments(source), "<?", "?>");
-    const std::shared_ptr<XmlNode> root = XmlParser(text).parse();
+    XmlParser parser(text);
+    const std::shared_ptr<XmlNode> root = parser.parse();
+    if (const int count = parser.never_closed(); count > 0 && !file.empty())
+        log_warning("%s: %d %s never closed, the first in line %d", file, count, count == 1 ? "tag is" : "tags are",
+                    line_of(source, parser.first_never_closed()));
     std::vector<XmlNodePtr> top;
     for (const XmlNodePtr& child : root->children) {
         if (child->tag == WRAPPER_TAG)

@@ -19,7 +19,8 @@ struct XmlNode {
     std::vector<XmlNodePtr> children;
     std::string text; // trimmed pieces, joined by single blanks
 
-    static XmlNodePtr parse(std::string_view source);
+    /// Tags that are never closed end with what is around them; the log counts those of a file that has a name.
+    static XmlNodePtr parse(std::string_view source, std::string_view file = "");
 
     std::string attr(const std::string& name, std::string_view otherwise = "") const;
     /// The number or switch in an attribute.

@@ -83,3 +83,40 @@ TEST_CASE("a picture is one object until the data is reloaded, and a missing one
     game.write("img/whole.png", encode_png(Image({1, 1})));
     CHECK(varn_data().first_texture({"img/dot.png", "img/whole.png"})->size == Vec2i(1, 1));
 }
+
+TEST_CASE("names are found in other case, through a link to another disk, and forgotten with the folder") {
+    const TemporaryFolder folder, disk;
+    folder.write("DATA/Blueprints.xml", "<VARN/>");
+    folder.write("DATA/SOUNDS.XML", "<Hit>HIT.WAV</Hit>");
+    folder.write("Audio/Waves/hit.wav", "RIFF....");
+    disk.write("Ship/Kite.PNG", encode_png(Image({2, 1})));
+    disk.write("secret/plan.png", encode_png(Image({2, 1})));
+    std::filesystem::create_directory_symlink(disk.path, folder.path / "img");
+    std::filesystem::create_directory_symlink(disk.path / "secret", folder.path / "Audio/out");
+    const OpenedData game(folder.path.string());
+    CHECK(varn_data().root() == folder.path.string());
+    CHECK(varn_data().text("data/blueprints.xml") == "<VARN/>");
+    CHECK(varn_data().sounds().has_sound("Hit"));
+    CHECK(varn_data().texture("img/ship/kite.png"));
+    CHECK_FALSE(varn_data().texture("Audio/out/plan.png"));
+    CHECK_FALSE(varn_data().texture("img/ship/late.png"));
+    folder.write("img/Ship/LATE.png", encode_png(Image({2, 1})));
+    const LogCapture quiet;
+    varn_data().reload();
+    CHECK(varn_data().texture("img/ship/late.png"));
+}
+
+TEST_CASE("a picture or sound that is there but cannot be used is named once, a missing one never") {
+    const LogCapture log;
+    const GameData game{{"img/odd.png", "GIF89a"},
+                        {"audio/waves/odd.wav", "ID3"},
+                        {"data/sounds.xml", "<odd>odd.wav</odd><none>none.wav</none>"}};
+    for (int i = 0; i < 2; ++i)
+        for (const char* name : {"odd", "none"}) {
+            CHECK_FALSE(varn_data().texture("img/" + std::string(name) + ".png"));
+            CHECK_FALSE(varn_data().sounds().has_sound(name));
+        }
+    CHECK(log.has("odd.png is no PNG picture"));
+    CHECK(log.has("odd.wav is no sound that can be played"));
+    CHECK(log.lines().size() == 2);
+}

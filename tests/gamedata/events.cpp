@@ -4,6 +4,7 @@
 #include "gamedata/system_info.h"
 #include "support/game_data.h"
 
+#include <chrono>
 #include <doctest/doctest.h>
 
 namespace {
@@ -32,6 +33,28 @@ TEST_CASE("any text gives a tree") {
         {"< a><1/><a", "#root"},
     };
     for (const auto& [source, tree] : cases) CHECK(drawn(*XmlNode::parse(source)) == tree);
+}
+
+TEST_CASE("tags that are never closed are counted in one line for each file") {
+    const LogCapture log;
+    EventDB events;
+    events.add_source(
+        "<VARN><!-- a\n<b> --><?x\n?><event name=\"A\"><text>x\n</text></event>\n<event name=\"B\"></VARN>", "a.xml");
+    events.add_source("<event name=\"C\"><choice><img></choice>\n<text></event><event name=\"D\">", "b.xml");
+    events.add_source("<event name=\"E\"/>", "c.xml");
+    CHECK(log.has("data/a.xml: 1 tag is never closed, the first in line 5"));
+    CHECK(log.has("data/b.xml: 3 tags are never closed, the first in line 1"));
+    CHECK(log.lines().size() == 2);
+}
+
+TEST_CASE("half a megabyte of tags without an end is read in a moment") {
+    std::string text;
+    while (text.size() < 500'000) text += "<event name=";
+    const auto begin = std::chrono::steady_clock::now();
+    CHECK(XmlNode::parse(text)->children.empty());
+    const GameData game{{"data/blueprints.xml", text}};
+    CHECK_FALSE(varn_data().has_weapon_blueprint("GUN"));
+    CHECK(std::chrono::steady_clock::now() - begin < std::chrono::seconds(20)); // it was hours
 }
 
 TEST_CASE("elements nested without end do not exhaust the stack") {

@@ -55,6 +55,16 @@ TEST_CASE("weapons and drones come from the first file that has them; prices and
     CHECK(log.has("Drone not found: NONE"));
 }
 
+TEST_CASE("numbers that make no sense are left out") {
+    const GameData game{{"data/blueprints.xml", R"(<weaponBlueprint name="GUN"><shots>2147483647</shots>
+        <chargeLevels>999999</chargeLevels></weaponBlueprint><shipBlueprint name="KITE"><weaponSlots>2000000000</weaponSlots>
+        <droneSlots>-7</droneSlots></shipBlueprint>)"}};
+    CHECK(varn_data().weapon_blueprint("GUN").shots == 1);
+    CHECK(varn_data().weapon_blueprint("GUN").charge_levels == 1);
+    CHECK(varn_data().ship_blueprint("KITE").weapon_slots == 4);
+    CHECK(varn_data().ship_blueprint("KITE").drone_slots == 0);
+}
+
 TEST_CASE("a defence drone shoots at what its blueprint or its level says") {
     const GameData game{{"data/blueprints.xml", ITEMS}};
     const DroneBlueprint guard = varn_data().drone_blueprint("GUARD");

@@ -5,12 +5,18 @@
 
 TEST_CASE("the last definition of a text wins, an unknown id shows as itself") {
     const GameData game{{"data/text_misc.xml", R"(<text name="hello">early</text><text name="raw"> a &amp; b\n </text>
+                          <text name="signs">&quot;Cut &amp;amp; run,&#233;&#x41f;&quot; &#55296;&nothing; &</text>
                           <text id="1" name="odd">not first</text><text name="broken">a <b>c</b></text>)"},
                         {"data/text_events.xml", R"(<text name="hello" language="xx">late</text>)"},
                         {"data/text_tooltips.xml", R"(<text name="menu_options">The game's word</text>)"}};
     const std::pair<const char*, const char*> cases[] = {
-        {"hello", "late"},    {"raw", " a &amp; b\\n "},    {"odd", "odd"},
-        {"broken", "broken"}, {"no_such_id", "no_such_id"}, {"menu_options", "The game's word"},
+        {"hello", "late"},
+        {"raw", " a & b\\n "},
+        {"odd", "odd"},
+        {"signs", "\"Cut &amp; run,éП\" &#55296;&nothing; &"},
+        {"broken", "broken"},
+        {"no_such_id", "no_such_id"},
+        {"menu_options", "The game's word"},
     };
     for (const auto& [id, text] : cases) CHECK(varn_data().tr_id(id) == text);
 }
@@ -37,4 +43,15 @@ TEST_CASE("a filter rewrites a file's text before anything reads it, and again a
     CHECK(varn_data().item_info("augment", "CHARM").cost == 2);
     varn_data().clear_data_cache();
     CHECK(varn_data().item_info("augment", "CHARM").cost == 3);
+}
+
+TEST_CASE("old texts keep their letters, and a mark of the byte order is no text") {
+    const LogCapture log;
+    const GameData game{{"data/a.xml", "\xEF\xBB\xBF"
+                                       "caf\xE9 \x93na\xEFve\x94 café\x80"},
+                        {"data/b.xml", "café"}};
+    CHECK(varn_data().text("data/a.xml") == "café “naïve” café€");
+    CHECK(varn_data().text("data/b.xml") == "café");
+    CHECK(log.has("data/a.xml: 5 letters are not written in UTF-8"));
+    CHECK_FALSE(log.has("data/b.xml"));
 }
