@@ -18,7 +18,7 @@ FINE = 8        # rendered points per stored texel, both ways
 MAIN = 2        # stored texels per pixel of the main size
 GAP = 2         # empty texels between glyphs, so that no neighbour bleeds in
 
-LETTERS = [c for c in range(0xC0, 0x180) if chr(c).isalpha()]
+LETTERS = [c for c in [*range(0xC0, 0x180), *range(0x400, 0x460), 0x490, 0x491] if chr(c).isalpha()]  # Latin, Cyrillic
 SIGNS = [ord(c) for c in '¡¿«»°·×÷±²€£–—‘’‚“”„…•−≤≥←↑→↓▾▸✓']
 
 # file: (typeface, header height, rows of capitals and of small letters at the main size, extra space between letters, cell unit, weight, width, pixels to the right)

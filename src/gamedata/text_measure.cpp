@@ -25,6 +25,12 @@ FontMetrics VarnData::font_metrics(int id) {
 
 int VarnData::line_height(int font_id) { return VarnFont::style(font_id).line_height; }
 
+bool VarnData::can_show(int font_id, char32_t character) {
+    const VarnFont* found = font(font_id);
+    if (!found) found = plain_font();
+    return character == ' ' || (character > ' ' && found && found->glyph(character));
+}
+
 int VarnData::text_width(int font_id, std::string_view text) {
     const VarnFont* found = font(font_id);
     if (!found) return GUESSED_CHAR_WIDTH * char_count(text);

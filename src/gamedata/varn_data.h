@@ -110,6 +110,8 @@ class VarnData {
     /// The program's own font, for notes and for texts whose font is missing.
     const VarnFont* plain_font();
     FontMetrics font_metrics(int id);
+    /// Whether texts in this font show the character.
+    bool can_show(int font_id, char32_t character);
     int text_width(int font_id, std::string_view text);
     int text_advance(int font_id, std::string_view text);
     int line_height(int font_id);

@@ -35,7 +35,8 @@ struct Hangar {
 
 TEST_CASE_FIXTURE(Hangar, "a typed name counts with Enter, with Escape and with the next click") {
     click("rename");
-    type(U"Nightjar");
+    type(U"Nightjar 星");
+    stage.key(Key::BACKSPACE); // the star cannot be shown, so it was not typed
     stage.key(Key::ESCAPE);
     CHECK(title->ship_name == "Nightjar");
     CHECK(title->screen == TitleState::Screen::HANGAR);

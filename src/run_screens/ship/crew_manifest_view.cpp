@@ -143,7 +143,7 @@ void CrewManifestView::type(const InputEvent& event) {
     case Key::ESCAPE: return mgmt().cancel_rename();
     case Key::BACKSPACE: text = char_slice(text, 0, char_count(text) - 1); break;
     default:
-        if (event.character < U' ') return;
+        if (!varn_data().can_show(NAME_FONT, event.character)) return;
         append_char(text, event.character);
     }
     mgmt().type_rename(text);

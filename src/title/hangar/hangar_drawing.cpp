@@ -75,7 +75,7 @@ void HangarView::draw_front(Canvas& canvas) const {
 }
 
 void HangarView::draw_name(Canvas& canvas) const {
-    constexpr int FONT = 24, NOTE_FONT = 12;
+    constexpr int FONT = NameEntry::SHIP_FONT, NOTE_FONT = 12;
     constexpr Vec2 AT{273, 7}, NOTE{227, 65};
     MenuDraw::img(canvas, "customizeUI/box_shipname.png", {6, 8});
     if (typed_.whose != NameEntry::SHIP) {

@@ -94,7 +94,7 @@ void HangarPanels::draw_systems(Canvas& canvas, const ShipState& ship) {
 }
 
 void HangarPanels::draw_crew(Canvas& canvas, const TitleState& title, const NameEntry& typed) {
-    constexpr int FONT = 6;
+    constexpr int FONT = NameEntry::CREW_FONT;
     for (int i = 0; i < HangarControls::CREW_BOXES; ++i) {
         const Vec2 at = HangarControls::CREW_BOX[i];
         const bool filled = i < int(title.crew.size());

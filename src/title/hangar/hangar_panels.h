@@ -16,9 +16,12 @@ class TitleState;
 /// A name that is being typed.
 struct NameEntry {
     static constexpr int NOBODY = -2, SHIP = -1;
+    static constexpr int SHIP_FONT = 24, CREW_FONT = 6;
     int whose = NOBODY; // or a place in the crew
     std::string text;
     bool caret = false; // is seen: it blinks
+
+    int font() const { return whose == SHIP ? SHIP_FONT : CREW_FONT; }
 };
 
 namespace HangarPanels {

@@ -164,7 +164,8 @@ void HangarView::type(const InputEvent& event) {
         typed_.text = std::string(char_slice(typed_.text, 0, std::max(char_count(typed_.text) - 1, 0)));
         return;
     default:
-        if (event.character >= U' ' && char_count(typed_.text) < most) append_char(typed_.text, event.character);
+        if (varn_data().can_show(typed_.font(), event.character) && char_count(typed_.text) < most)
+            append_char(typed_.text, event.character);
     }
 }
 
