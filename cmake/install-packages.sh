@@ -5,6 +5,7 @@ set -eu
 packages=(g++ cmake ninja-build ccache mold
   libsdl2-dev libopenal-dev libvorbis-dev libspng-dev zlib1g-dev nlohmann-json3-dev liblua5.4-dev
   libegl1 libgles2 libgl1-mesa-dri
+  libdecor-0-plugin-1-cairo
   doctest-dev libbenchmark-dev "$@")
 
 command -v dpkg-query >/dev/null || exit 0 # on another system, cmake says what it misses

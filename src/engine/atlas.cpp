@@ -64,6 +64,7 @@ Atlas::~Atlas() {
 const AtlasPiece& Atlas::find(const TexturePtr& texture, Reading reading) {
     Table& table = tables_[size_t(reading)];
     Entry& entry = table[texture.get()];
+    entry.drawn = now_;
     if (!entry.owner.expired()) return entry.piece;
     // Never seen, or a new picture where a dropped one used to lie in memory.
     if (entry.own_texture) gpu_.free_texture(entry.piece.texture);
@@ -73,7 +74,7 @@ const AtlasPiece& Atlas::find(const TexturePtr& texture, Reading reading) {
 Atlas::Entry Atlas::place(const TexturePtr& texture, Reading reading) {
     const bool smooth = reading == Reading::SMOOTH || reading == Reading::SMOOTH_PATTERN;
     const bool pattern = reading == Reading::SHARP_PATTERN || reading == Reading::SMOOTH_PATTERN;
-    Entry entry{texture, {}, false};
+    Entry entry{texture, {}, false, now_};
     const Image image = load(*texture);
     if (image.empty()) return entry;
     Vec2i repeats(1, 1);
@@ -148,7 +149,25 @@ const AtlasPiece& Atlas::white(Gpu::TextureId preferred) {
     return pages_.empty() ? add_page(true).white : pages_.front()->white;
 }
 
-void Atlas::tidy() {
+/// They are few, and none of them comes back with many others in the same frame.
+void Atlas::drop_undrawn() {
+    constexpr double KEPT_SECONDS = 60;
+    for (Table& table : tables_)
+        std::erase_if(table, [&](const auto& item) {
+            const Entry& entry = item.second;
+            if (!entry.own_texture || now_ - entry.drawn < KEPT_SECONDS) return false;
+            gpu_.free_texture(entry.piece.texture);
+            return true;
+        });
+}
+
+void Atlas::tidy(double seconds) {
+    constexpr double LOOK_EVERY = 5; // seconds
+    now_ = seconds;
+    if (now_ - looked_ >= LOOK_EVERY) {
+        looked_ = now_;
+        drop_undrawn();
+    }
     if (!std::exchange(has_grown_, false)) return;
     size_t dropped = 0, held = 0;
     for (Table& table : tables_)

@@ -1,6 +1,7 @@
 // Where pictures lie on the graphics card. Small ones share pages, so that a whole battle is drawn in a few calls;
 // large ones have a texture each. Smooth and sharp reading have pages of their own, because that is a property of a
-// texture. Pixels are decoded when a picture is first asked for, and given back some time after the game dropped it.
+// texture. Pixels are decoded when a picture is first asked for, and given back some time after the game dropped it; those
+// of a texture of their own also when nothing has drawn it for a minute.
 #pragma once
 
 #include "core/texture.h"
@@ -37,8 +38,9 @@ class Atlas {
     const AtlasPiece& find(const TexturePtr& texture, Reading reading);
     /// A white spot, if possible on this texture, for plain colours.
     const AtlasPiece& white(Gpu::TextureId preferred);
-    /// Once a frame, between drawings: when room was needed, gives back that of pictures which nobody holds any more.
-    void tidy();
+    /// Once a frame, between drawings: gives back large pictures that were not drawn for a while and, when room was
+    /// needed, that of pictures which nobody holds any more. `seconds` is the time of any clock.
+    void tidy(double seconds);
 
   private:
     struct Shelf {
@@ -55,6 +57,7 @@ class Atlas {
         std::weak_ptr<const Texture> owner;
         AtlasPiece piece;
         bool own_texture = false;
+        double drawn = 0; // seconds
     };
     using Table = std::unordered_map<const Texture*, Entry>;
 
@@ -63,10 +66,13 @@ class Atlas {
     Page& add_page(bool smooth);
     bool find_room(Page& page, Vec2i size, Vec2i& at) const;
     void drop_pages();
+    void drop_undrawn();
 
     Gpu& gpu_;
     int page_px_;
     std::vector<std::unique_ptr<Page>> pages_;
     Table tables_[5];        // by reading
     bool has_grown_ = false; // since the last `tidy`
+    double now_ = 0;         // seconds
+    double looked_ = 0;      // for undrawn pictures
 };

@@ -5,6 +5,7 @@
 #include "engine/sub_view.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace {
@@ -69,7 +70,7 @@ Renderer::~Renderer() {
 void Renderer::draw(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) {
     ++frame_;
     pictures_.clear();
-    atlas_.tidy();
+    atlas_.tidy(std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count());
     free_old_targets();
     draw_views(canvas);
     gpu_.start(Gpu::WINDOW);

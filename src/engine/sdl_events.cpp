@@ -8,8 +8,18 @@
 #include <cmath>
 #include <utility>
 
+Key letter_at(int place, int sign, int sign_of_a) {
+    constexpr int LAST_LATIN = 127;
+    const bool is_letter = place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z;
+    if (!is_letter || (sign <= LAST_LATIN && sign_of_a <= LAST_LATIN)) return Key::NONE;
+    return Key(place - SDL_SCANCODE_A + 'A');
+}
+
 namespace {
-Key key_of(SDL_Keycode code) {
+Key key_of(const SDL_Keysym& pressed) {
+    const Key letter = letter_at(pressed.scancode, pressed.sym, SDL_GetKeyFromScancode(SDL_SCANCODE_A));
+    if (letter != Key::NONE) return letter;
+    const SDL_Keycode code = pressed.sym;
     if (code >= SDLK_a && code <= SDLK_z) return Key(code - SDLK_a + 'A');
     if (code > 0 && code < 127 && code >= SDLK_SPACE) return Key(code);
     if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
@@ -111,7 +121,7 @@ Vec2 SdlEvents::to_canvas(Vec2 window_point, const Tree& tree) const {
 }
 
 void SdlEvents::key(const SDL_Event& event, Tree& tree) {
-    InputEvent key = InputEvent::key_press(key_of(event.key.keysym.sym));
+    InputEvent key = InputEvent::key_press(key_of(event.key.keysym));
     key.pressed = event.type == SDL_KEYDOWN;
     key.repeat = event.key.repeat != 0;
     if (key.pressed)

@@ -12,6 +12,10 @@ class Tree;
 struct SDL_Window;
 union SDL_Event;
 
+/// The letter that Latin keyboards have at this place, for those that write others (Russian, Hebrew, Greek): they have no
+/// other letter keys. None on a Latin keyboard, and for places that hold no letter.
+Key letter_at(int place, int sign, int sign_of_a);
+
 class SdlEvents {
   public:
     /// Hands on everything that happened since the last call. `size`: of the window, in pixels.

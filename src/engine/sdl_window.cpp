@@ -1,7 +1,9 @@
 // The window on SDL.
 
+#include "core/files.h"
 #include "core/format.h"
 #include "core/log.h"
+#include "core/png.h"
 #include "engine/renderer.h"
 #include "engine/sdl_events.h"
 #include "engine/sdl_gpu.h"
@@ -16,6 +18,7 @@ struct Closer {
     void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
     void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
     void operator()(SDL_Cursor* cursor) const { SDL_FreeCursor(cursor); }
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 template <class T> using Owned = std::unique_ptr<T, Closer>;
 
@@ -56,6 +59,12 @@ Owned<SDL_Renderer> make_renderer(SDL_Window* window) {
     return nullptr;
 }
 
+/// The picture for the desktop, which keeps a copy.
+Owned<SDL_Surface> surface_of(Image& image) {
+    return Owned<SDL_Surface>(SDL_CreateRGBSurfaceWithFormatFrom(image.rgba.data(), image.size.x, image.size.y, 32,
+                                                                 image.size.x * 4, SDL_PIXELFORMAT_RGBA32));
+}
+
 std::string file_address(const std::string& path) {
     std::string address = "file://";
     for (const unsigned char c : path) {
@@ -81,8 +90,12 @@ class SdlWindow : public Window {
         if (is_offscreen()) return open(SDL_GetWindowTitle(window_.get()), size); // its picture keeps its first size
         if (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
         const SDL_Rect room = screen();
+        SDL_PumpEvents(); // until then nobody knows of the title bar and edges, which the size leaves out
+        int top = 0, left = 0, bottom = 0, right = 0;
+        SDL_GetWindowBordersSize(window_.get(), &top, &left, &bottom, &right);
         SDL_SetWindowSize(window_.get(), size.x, size.y);
-        SDL_SetWindowPosition(window_.get(), room.x + (room.w - size.x) / 2, room.y + (room.h - size.y) / 2);
+        SDL_SetWindowPosition(window_.get(), room.x + (room.w - size.x + left - right) / 2,
+                              room.y + (room.h - size.y + top - bottom) / 2);
     }
     Vec2i screen_size() const override { return {screen().w, screen().h}; }
     double dpi() const override {
@@ -106,10 +119,7 @@ class SdlWindow : public Window {
             return;
         }
         Image pixels = image;
-        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.rgba.data(), image.size.x, image.size.y, 32,
-                                                                  image.size.x * 4, SDL_PIXELFORMAT_RGBA32);
-        Owned<SDL_Cursor> cursor(SDL_CreateColorCursor(surface, hot_spot.x, hot_spot.y));
-        SDL_FreeSurface(surface);
+        Owned<SDL_Cursor> cursor(SDL_CreateColorCursor(surface_of(pixels).get(), hot_spot.x, hot_spot.y));
         if (!cursor) return log_warning("no cursor of our own: %s", SDL_GetError());
         SDL_SetCursor(cursor.get());
         cursor_ = std::move(cursor);
@@ -124,10 +134,10 @@ class SdlWindow : public Window {
     void poll(Tree& tree) override { events_.poll(tree, window_.get(), size()); }
 
     void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
+        constexpr Uint32 UNSEEN_FRAME_MS = 20; // nothing else holds the frames of a minimised window back
+        if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) return SDL_Delay(UNSEEN_FRAME_MS);
         renderer_->draw(canvas, to_window, canvas_size);
         SDL_RenderPresent(sdl_.get());
-        constexpr Uint32 UNSEEN_FRAME_MS = 20; // nothing else holds the frames of a minimised window back
-        if (SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED) SDL_Delay(UNSEEN_FRAME_MS);
     }
 
     bool next_frame_due() override {
@@ -169,6 +179,9 @@ class SdlWindow : public Window {
         gpu_ = std::make_unique<SdlGpu>(sdl_.get());
         renderer_ = std::make_unique<Renderer>(*gpu_);
         set_vsync(true);
+        if (!has_display()) return;
+        Image icon = read_png(program_folder() + "/data/icon.png");
+        if (!icon.empty()) SDL_SetWindowIcon(window_.get(), surface_of(icon).get());
     }
     int display() const { return std::max(SDL_GetWindowDisplayIndex(window_.get()), 0); }
     SDL_Rect screen() const {

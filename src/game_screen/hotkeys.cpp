@@ -33,7 +33,9 @@ void press_doors(const GameScreen& screen, int half) {
 }
 
 bool press_hotkey(GameScreen& screen, const InputEvent& event) {
-    if (event.character == '/') return screen.crew_control->hotkey(Key::SLASH);
+    const bool is_letter = event.key >= Key::A && event.key <= Key::Z; // a Hebrew Q types a slash
+    if (event.alt) return false;                                       // for the desktop
+    if (event.character == '/' && !is_letter) return screen.crew_control->hotkey(Key::SLASH);
     if (const int slot = int(event.key) - '1'; slot >= 0 && slot < WEAPON_KEYS) {
         press_weapon(screen, slot, event.shift);
         return true;

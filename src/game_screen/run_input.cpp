@@ -91,7 +91,8 @@ bool press_leave_crew(GameScreen& screen, const InputEvent& event) {
 bool use_for_run(GameScreen& screen, const InputEvent& event) {
     if (event.kind == InputKind::KEY && event.pressed && event.key != Key::F12 && screen.ship_screen->key(event))
         return true; // also a key that is held, for names
-    if (event.kind == InputKind::KEY) return event.pressed && !event.repeat && press_key(screen, event.key);
+    if (event.kind == InputKind::KEY)
+        return event.pressed && !event.repeat && !event.alt && press_key(screen, event.key);
     if (screen.run->leave_crew_open) return press_leave_crew(screen, event);
     return event.is_press(MouseButton::LEFT) && !screen.window_open() &&
            press_command(screen, screen.command_hud->hud_point(event.at));

@@ -125,6 +125,11 @@ TEST_CASE("keys arm and switch off weapons, work doors and select the crew") {
     CHECK(open_doors() > 0);
     battle.key(Key::X);
     CHECK(open_doors() == 0);
+    InputEvent for_the_desktop = InputEvent::key_press(Key::Z);
+    for_the_desktop.alt = true;
+    battle.tree.input().push(for_the_desktop);
+    battle.key(Key::Q, '/'); // a Hebrew keyboard: no key for the stations
+    CHECK(open_doors() == 0);
 
     battle.key(Key(int(Key::F1) + 1));
     CHECK(game.ship->crew[1]->selected);

@@ -1,0 +1,22 @@
+#include "engine/sdl_events.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("keyboards without Latin letters have those of the same places; all others keep what is printed on them") {
+    constexpr int A = 4, I = 12, Q = 20, Y = 28,
+                  COMMA = 54; // places, counted along the alphabet of an English keyboard
+    struct Case {
+        const char* layout;
+        int place, sign, sign_of_a;
+        Key letter;
+    };
+    const Case cases[] = {
+        {"Russian", A, U'ф', U'ф', Key::A}, {"Hebrew", Q, '/', U'ש', Key::Q},
+        {"Turkish", I, U'ı', 'a', Key::I},  {"Russian", COMMA, U'б', U'ф', Key::NONE},
+        {"French", Q, 'a', 'q', Key::NONE}, {"German", Y, 'z', 'a', Key::NONE},
+    };
+    for (const Case& c : cases) {
+        CAPTURE(c.layout);
+        CHECK(letter_at(c.place, c.sign, c.sign_of_a) == c.letter);
+    }
+}
