@@ -87,12 +87,18 @@ TEST_CASE("taps select crew, send them and change one's mind; the battle waits f
     CHECK_FALSE(battle.waits());
 
     const CrewPtr who = game.crew_control->roster[0];
-    const int elsewhere = game.ship->sys("oxygen")->room;
-    battle.tap(battle.member(0));
-    battle.tap_frame(battle.room_on_screen(*game.ship, elsewhere));
-    CHECK(who->target_room == elsewhere);
-    CHECK(battle.selected().empty());
-    CHECK_FALSE(battle.waits());
+    for (const auto& [height, system] :
+         {std::pair(720, "oxygen"), {1099, "engines"}}) { // there the ship stands upright
+        CAPTURE(height);
+        battle.window.set_size({1280, height});
+        battle.frame();
+        const int elsewhere = game.ship->sys(system)->room;
+        battle.tap(battle.member(0));
+        battle.tap_frame(battle.room_on_screen(*game.ship, elsewhere));
+        CHECK(who->target_room == elsewhere);
+        CHECK(battle.selected().empty());
+        CHECK_FALSE(battle.waits());
+    }
 
     battle.tap(battle.member(0));
     battle.tap_frame(battle.space()); // space

@@ -156,7 +156,8 @@ bool Eyes::reads_news() const {
 bool Eyes::drive_waits() const {
     const auto* bar = shown<CommandHud>();
     if (!bar || !bar->run.in_run) return false;
-    return bar->jump_state() == CommandHud::JumpState::HELD || bar->jump_state() == CommandHud::JumpState::INACTIVE;
+    const CommandHud::JumpState state = bar->jump_state();
+    return state != CommandHud::JumpState::CHARGING && state != CommandHud::JumpState::READY; // also without fuel
 }
 
 Space* Eyes::ship_on(Side side) const {
