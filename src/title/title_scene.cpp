@@ -242,6 +242,7 @@ void TitleScene::unhandled_key(InputEvent& event) {
 // ---- Where a start leads -------------------------------------------------------------------------------------------
 
 bool TitleScene::go_elsewhere() {
+    if (game_start().open_options) return false; // the player comes back to them
     const bool is_top = FrameHost::top_scene(*tree()) == this;
     const std::string_view scene = start_route({.args = command_line().args(),
                                                 .has_data = !varn_data().root().empty(),

@@ -23,6 +23,7 @@
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
 #include "title/title_menu.h"
+#include "touch/calibration_panel.h"
 
 #include <doctest/doctest.h>
 
@@ -191,4 +192,24 @@ TEST_CASE("on a touch screen the frame stands in the middle of a larger view, an
     stage.release(options);
     stage.frame();
     CHECK(stage.shows<OptionsWindow>());
+}
+
+TEST_CASE("the way to the sizes of the controls begins in the options, and leads back there") {
+    set_input_mode(InputMode::TOUCH);
+    Title stage;
+    const auto click = [&](const Widget& on, const Rect& button) {
+        stage.click(on.canvas_transform() * button.center());
+        stage.frame(0.1);
+    };
+    stage.choose("options");
+    stage.frame();
+    const auto& options = stage.piece<OptionsWindow>();
+    click(options, options.buttons().find("calibrate_hud")->rect);
+    stage.run(0.1);
+    const auto& panel = stage.piece<CalibrationPanel>();
+    click(panel, panel.buttons().find("top+")->rect);
+    click(panel, panel.buttons().find("save")->rect);
+    stage.run(0.1);
+    CHECK(stage.shows<OptionsWindow>());
+    CHECK(game_options().hud_scales("phone")["top"] == doctest::Approx(1.25));
 }

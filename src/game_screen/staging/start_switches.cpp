@@ -4,6 +4,7 @@
 #include "core/services.h"
 #include "game_screen/staging/scenario_switches.h"
 #include "kit/input_mode.h"
+#include "profile/game_options.h"
 #include "run/run_state.h"
 #include "ship/difficulty.h"
 #include "title/game_start.h"
@@ -26,7 +27,11 @@ void read_mode(GameStart& start) {
         if (arg == "--run" || arg == "--last-stand" || arg.starts_with("--boss-stage=")) start.run_mode = true;
         if (arg == "--sandbox" && !RunState::current()) start.run_mode = false;
     }
-    start.calibrate_hud = start.calibrate_hud || command_line().has("--calibrate-hud");
+    if (!command_line().has("--calibrate-hud")) return;
+    start.calibrate_hud = true;
+    if (command_line().has("--demo-profile")) return;
+    game_options().persist = true; // what is set there is kept, though the title was not shown
+    game_options().apply();
 }
 }
 
