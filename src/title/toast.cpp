@@ -8,7 +8,7 @@
 #include <utility>
 
 Toast::Toast() {
-    constexpr Rect PLACE{190, 640, 900, 50};
+    constexpr Rect PLACE{345, 640, 590, 50}; // between the buttons of both corners
     mouse = Mouse::IGNORE;
     place(PLACE);
 }
