@@ -106,7 +106,7 @@ void Qol::declare(ModContext& mod) const {
          qt("qol_insta_clone_group"),
          qt("qol_insta_clone_desc"),
          {{.id = CLONE_ON, .label = qt("qol_insta_clone_item")}}},
-        {"qol_beam_drag",
+        {G_BEAM_DRAG,
          qt("qol_beam_drag_group"),
          qt("qol_beam_drag_desc"),
          {{.id = DRAG_ON, .label = qt("qol_beam_drag_item")}}},

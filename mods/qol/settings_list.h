@@ -31,3 +31,4 @@ inline constexpr const char* DRAG_ON = "qol.beam_drag.drag";
 
 // The groups that somebody asks for by themselves.
 inline constexpr const char* G_SPEED = "qol_speed";
+inline constexpr const char* G_BEAM_DRAG = "qol_beam_drag";

@@ -30,7 +30,19 @@ void FightWatch::look(GameScreen& screen, bool behind_window) {
     if (live_ && !fighting) return end(screen, end_of(screen));
     if (live_ || !fighting || behind_window) return;
     live_ = true;
+    begin(screen);
+}
+
+/// Mods may stop the fight for the player. Where only the lost keyboard has stopped it, that is lifted for the call:
+/// whoever is paused afterwards stays so when the player comes back.
+void FightWatch::begin(GameScreen& screen) {
+    bool& paused = screen.combat->paused;
+    const bool away = paused && screen.pauses.has(PauseCause::FOCUS);
+    if (away) paused = false;
     hooks().emit(combat_started, *screen.ship, *screen.enemy, *screen.combat);
+    if (!away) return;
+    if (paused) screen.pauses.forget(PauseCause::FOCUS);
+    paused = true;
 }
 
 void FightWatch::leave(GameScreen& screen) {

@@ -16,6 +16,7 @@ class FightWatch {
     void leave(GameScreen& screen);
 
   private:
+    static void begin(GameScreen& screen);
     void end(GameScreen& screen, std::string_view reason);
 
     bool live_ = false;

@@ -1,0 +1,67 @@
+#include "insta_heal.h"
+
+#include "combat/combat.h"
+#include "combat/hazard_rule.h"
+#include "mod/settings.h"
+#include "run/run_state.h"
+#include "settings_list.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+bool has_enemy(const ShipState& ship, const std::vector<const ShipState*>& others) {
+    if (const RunPtr& run = RunState::current()) return run->has_hostile();
+    return std::any_of(others.begin(), others.end(), [&](const ShipState* other) {
+        return other != &ship && other->hostile && !other->is_destroyed() && !other->jumping;
+    });
+}
+
+bool in_hazard() {
+    const RunPtr& run = RunState::current();
+    return run && run->hazard && (run->hazard->is_dangerous() || run->hazard->has_env(Env::STORM));
+}
+
+template <class Tiles> bool any(const Tiles& rooms) {
+    return std::any_of(rooms.begin(), rooms.end(), [](const auto& room) { return !room.second.empty(); });
+}
+}
+
+std::string_view InstaHeal::danger(const ShipState& ship, const std::vector<const ShipState*>& others) {
+    if (has_enemy(ship, others)) return "enemy";
+    if (in_hazard()) return "hazard";
+    if (any(ship.fires)) return "fire";
+    if (any(ship.breaches)) return "breach";
+    const bool boarded = std::any_of(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& who) {
+        return who->is_alive() && (who->is_intruder(ship) || !who->player_owned);
+    });
+    return boarded ? "intruders" : "";
+}
+
+ShipState* InstaHeal::safe_ship(const Combat& fight) {
+    ShipState* own = nullptr;
+    std::vector<const ShipState*> others;
+    for (const Fighter& fighter : fight.fighters) {
+        if (fighter.ship().is_player) own = &fighter.ship();
+        others.push_back(&fighter.ship());
+    }
+    return own && !own->is_destroyed() && danger(*own, others).empty() ? own : nullptr;
+}
+
+int InstaHeal::heal_all(ShipState& ship) {
+    int count = 0;
+    for (const CrewPtr& who : ship.crew) {
+        if (!who->is_alive() || !who->player_owned || who->is_intruder(ship) || who->is_drone()) continue;
+        count += who->hp < who->max_hp;
+        who->hp = std::max(who->hp, who->max_hp);
+    }
+    return count;
+}
+
+void InstaHeal::step(const Combat& fight) {
+    if (!settings().on(HEAL_ON)) return;
+    ShipState* ship = safe_ship(fight);
+    const SystemState* medbay = ship ? ship->sys("medbay") : nullptr;
+    if (medbay && !medbay->hacked() && medbay->effective_power() > 0) heal_all(*ship);
+}

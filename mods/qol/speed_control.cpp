@@ -1,0 +1,92 @@
+#include "speed_control.h"
+
+#include "combat/combat.h"
+#include "engine/canvas.h"
+#include "game_screen/game_screen.h"
+#include "game_speed.h"
+#include "hud/status/ship_status_hud.h"
+#include "kit/hud_draw.h"
+#include "kit/input_mode.h"
+#include "kit/varn_colors.h"
+#include "mod/settings.h"
+#include "run/run_state.h"
+#include "settings_list.h"
+
+namespace {
+constexpr double LABEL_WIDTH = 54; // px, as all that follows
+constexpr Vec2 BELOW_SCRAP{406, 50};
+constexpr double MOUSE_WIDTH = 94; // of the whole control, which stays centred there when it is larger
+constexpr Vec2 EVADE_BOX_SIZE{104, 56};
+constexpr double GAP = 4;
+constexpr int FONT = 62;
+constexpr Color GROUND{0, 0, 0, 0.6f};
+
+Vec2 button_size() { return by_touch() ? Vec2(30, 30) : Vec2(20, 20); }
+}
+
+SpeedControl::SpeedControl(GameSpeed& speed, GameScreen& screen, ShipStatusHud& status)
+    : speed_(speed)
+    , screen_(&screen)
+    , status_(&status) {
+    mouse = Mouse::IGNORE;
+    fit();
+}
+
+void SpeedControl::fit() {
+    const Vec2 button = button_size();
+    set_size({2 * button.x + LABEL_WIDTH, button.y});
+    const Vec2 moved = status_ ? status_->evade_offset : Vec2();
+    if (moved == Vec2())
+        position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, 0);
+    else // below the box with evasion and air, wherever a touch layout has it
+        position = HudLayout::EVADE_BOX + moved + Vec2((EVADE_BOX_SIZE.x - size().x) / 2, EVADE_BOX_SIZE.y + GAP);
+}
+
+bool SpeedControl::behind_window() const { return !screen_ || (screen_->run && screen_->run->modal()); }
+
+Rect SpeedControl::button(int direction) const {
+    const Vec2 extent = button_size();
+    return {{direction < 0 ? 0 : size().x - extent.x, 0}, extent};
+}
+
+int SpeedControl::button_at(Vec2 at) const { return button(-1).contains(at) ? -1 : button(1).contains(at) ? 1 : 0; }
+
+bool SpeedControl::use(const InputEvent& event) {
+    if (!shown() || behind_window()) return false;
+    const int here = event.is_pointer() ? button_at(canvas_transform().inverse() * event.at) : 0;
+    if (event.kind == InputKind::MOTION) hovered_ = here;
+    if (event.is_release(MouseButton::LEFT)) return std::exchange(pressed_, false);
+    if (!event.is_press(MouseButton::LEFT) || here == 0) return false;
+    pressed_ = true;
+    speed_.step(here);
+    return true;
+}
+
+void SpeedControl::update(double) {
+    visible = settings().on(SPEED_BUTTONS);
+    speed_.apply(*tree(), !behind_window() && screen_->combat && !screen_->combat->paused);
+    fit();
+}
+
+void SpeedControl::left() { speed_.restore(); }
+
+void SpeedControl::draw_button(Canvas& canvas, int direction) const {
+    const Rect area = button(direction);
+    const Color color = !speed_.can_step(direction) ? HudLayout::BUTTON_OFF
+                        : hovered_ == direction     ? WHITE
+                                                    : HudLayout::BUTTON_ON;
+    canvas.fill(area, GROUND);
+    canvas.outline(area.grown(-1), color, 2);
+    const double reach = area.size.x / 4;
+    canvas.line(area.center() - Vec2(reach, 0), area.center() + Vec2(reach, 0), color, 2);
+    if (direction > 0) canvas.line(area.center() - Vec2(0, reach), area.center() + Vec2(0, reach), color, 2);
+}
+
+void SpeedControl::draw(Canvas& canvas) {
+    draw_button(canvas, -1);
+    draw_button(canvas, 1);
+    const Rect middle(button(-1).end().x, 0, LABEL_WIDTH, size().y);
+    canvas.fill(middle, GROUND);
+    HudDraw::text(canvas, FONT, speed_.label(), {middle.center().x, middle.center().y - 8},
+                  speed_.speed() == 1 ? HudLayout::RESOURCE_TEXT : VarnColors::YELLOW, Align::CENTER);
+}

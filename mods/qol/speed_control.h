@@ -1,0 +1,35 @@
+// The game's speed with its two buttons, below the scrap.
+#pragma once
+
+#include "core/handle.h"
+#include "engine/widget.h"
+
+class GameScreen;
+class GameSpeed;
+class ShipStatusHud;
+
+class SpeedControl : public Widget {
+  public:
+    SpeedControl(GameSpeed& speed, GameScreen& screen, ShipStatusHud& status);
+
+    /// Whether it used the event, whose place is one of the canvas.
+    bool use(const InputEvent& event);
+
+    void update(double seconds) override;
+    void left() override;
+    void draw(Canvas& canvas) override;
+
+  private:
+    void fit();
+    bool behind_window() const;
+    Rect button(int direction) const;
+    /// -1 slower, 1 faster, 0 beside both.
+    int button_at(Vec2 at) const;
+    void draw_button(Canvas& canvas, int direction) const;
+
+    GameSpeed& speed_;
+    Handle<GameScreen> screen_;
+    Handle<ShipStatusHud> status_;
+    int hovered_ = 0;
+    bool pressed_ = false;
+};
