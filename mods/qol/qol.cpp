@@ -5,6 +5,9 @@
 #include "combat/combat.h"
 #include "combat/fight_hooks.h"
 #include "core/files.h"
+#include "core/text.h"
+#include "crew_quirks.h"
+#include "enemy_weapon_info.h"
 #include "engine/widget.h"
 #include "fleet_forecast.h"
 #include "game_screen/game_hooks.h"
@@ -17,12 +20,15 @@
 #include "insta_clone.h"
 #include "insta_heal.h"
 #include "mod/mod_context.h"
+#include "profile/run_save.h"
+#include "run/run_hooks.h"
 #include "run_screens/run_screen_hooks.h"
 #include "scanners.h"
 #include "settings_list.h"
 #include "ship/systems/drone_system_rule.h"
 #include "speed_control.h"
 #include "title/records/more_stats.h"
+#include "weapon_stats.h"
 
 namespace {
 template <class T> T* child_of(const Node& parent) {
@@ -72,7 +78,44 @@ void Qol::mod_init(ModContext& mod) {
     mod.add_filter(beam_line_draw, [](bool, Canvas& canvas, const TexturePtr& picture, int length, bool reversed,
                                       bool) { return BeamDrag::draw_line(canvas, picture, length, reversed); });
 
+    // Texts.
+    mod.set_rule(tooltip_weapon,
+                 [this](const auto& usual, const WeaponBlueprint& weapon, const TooltipContext& context) {
+                     return WeaponStats::tooltip(*this, weapon, [&] { return usual(weapon, context); });
+                 });
+    mod.add_filter(infobox_content, [this](const InfoContent& content, std::string_view kind, std::string_view name,
+                                           const InfoContext& context) {
+        return WeaponStats::info_content(*this, content, kind, name, context);
+    });
+    mod.add_filter(tooltip_due,
+                   [this](const std::string& text, Node*, std::string_view kind, const TooltipContext& context) {
+                       return CrewQuirks::tooltip(*this, text, kind, context);
+                   });
+    mod.listen(ship_tooltip, [this](ShipState& ship, Vec2 at, ShipView& view) {
+        EnemyWeaponInfo::ship_tooltip(*this, ship, at, view);
+    });
+
     // Windows.
+    mod.add_filter(equipment_move, Cards::move);
+    mod.add_filter(equipment_box_draw, [this](const EquipmentBoxLook& look, Canvas&, EquipmentView& view,
+                                              EquipmentBox box, EquipmentBox hovered, bool dragging) {
+        return cards_.box_look(look, view, box, hovered, dragging);
+    });
+    mod.add_filter(equipment_draw_dragged,
+                   [](bool, Canvas& canvas, EquipmentView& view, EquipmentBox source, Vec2 pointer, Vec2 grab) {
+                       return Cards::draw_dragged(canvas, view, source, pointer, grab);
+                   });
+    mod.add_filter(equipment_drop, [this](bool done, EquipmentView& view, EquipmentBox from, Vec2 at) {
+        return compare_.equipment_drop(done, view, from, at);
+    });
+    mod.add_filter(store_input,
+                   [this](const InputEvent& event, StoreView& store) { return compare_.store_input(event, store); });
+    mod.listen(store_draw, [this](Canvas& canvas, StoreView& store) { compare_.store_draw(canvas, store); });
+    mod.listen(equipment_draw, [this](Canvas& canvas, EquipmentView& view, Vec2 pointer) {
+        compare_.equipment_draw(canvas, view, pointer);
+    });
+    mod.listen(run_started, [this](RunState&) { compare_.new_run(); });
+    mod.listen(run_loaded, [this](RunState&) { compare_.new_run(); });
     mod.listen(star_map_draw, [](Canvas& canvas, StarMapView&, RunState& run, Vec2 origin) {
         FleetForecast::draw(canvas, run, origin);
     });
@@ -92,6 +135,7 @@ void Qol::hud_is_ready(std::string_view region, Widget& widget, ShipState& ship)
         if (!screen || !status || child_of<SpeedControl>(*status)) return;
         game_speed_.add_control(status->add<SpeedControl>(game_speed_, *screen, *status));
     }
+    if (region == "store" || region == "equipment") compare_.add_panel(widget);
     if (region == "drone_panel" && !child_of<AutoDroneButton>(widget))
         widget.add<AutoDroneButton>(auto_drones_, ship, static_cast<const ArmamentPanel&>(widget));
 }
@@ -99,6 +143,7 @@ void Qol::hud_is_ready(std::string_view region, Widget& widget, ShipState& ship)
 void Qol::setting_changed(std::string_view) {
     if (!settings().group_enabled(G_SPEED)) game_speed_.back_to_normal();
     if (!settings().on(DRAG_ON)) beam_drag_.cancel();
+    if (!Compare::enabled()) compare_.reset();
 }
 
 void Qol::load_texts(const std::string& dir) {
@@ -116,4 +161,9 @@ void Qol::load_texts(const std::string& dir) {
 std::string Qol::qt(std::string_view id, const TextValue& a, const TextValue& b) const {
     const auto found = texts_.find(id);
     return filled_in(found == texts_.end() ? id : found->second, a, b);
+}
+
+std::string Qol::name_of(std::string_view prefix, std::string_view word) const {
+    const auto found = texts_.find(std::string(prefix) + lower(word));
+    return found == texts_.end() ? VarnData::readable_name(word) : found->second;
 }

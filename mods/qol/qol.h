@@ -7,9 +7,11 @@
 
 #include "auto_drones.h"
 #include "beam_drag.h"
+#include "cards.h"
 #include "game_speed.h"
 #include "kit/item_text.h"
 #include "mod/mod_entry.h"
+#include "weapon_compare.h"
 
 #include <map>
 #include <memory>
@@ -27,6 +29,8 @@ class Qol : public ModEntry {
 
     /// A text of the mod, with `a` for \1 and `b` for \2; the id itself when "text_qol.xml" does not have it.
     std::string qt(std::string_view id, const TextValue& a = {}, const TextValue& b = {}) const;
+    /// The name of a word of the game data, "qol_cmp_type_" and "beam", or the word itself in a readable form.
+    std::string name_of(std::string_view prefix, std::string_view word) const;
 
   private:
     void load_texts(const std::string& dir);
@@ -41,4 +45,6 @@ class Qol : public ModEntry {
     AutoDrones auto_drones_;
     GameSpeed game_speed_;
     BeamDrag beam_drag_;
+    Cards cards_;
+    Compare compare_{*this};
 };

@@ -69,9 +69,10 @@ CrewList crew_near(ShipState& ship, Vec2 at) {
     return near;
 }
 
-void tell_of_crew(ShipState& ship, Vec2 at) {
+/// What mods say of the ship stands aside for its crew.
+void tell_of_ship(const GameScreen& screen, ShipState& ship, Vec2 at) {
     const CrewList crew = crew_near(ship, at);
-    if (crew.empty()) return;
+    if (crew.empty()) return hooks().emit(ship_tooltip, ship, at, screen.space_of(ship)->view());
     TooltipOptions options{.kind = "crew_room"};
     options.context.ship = Handle<ShipState>(&ship);
     options.context.crew.assign(crew.begin(), crew.end());
@@ -116,8 +117,7 @@ void request_combat_tooltips(GameScreen& screen) {
     std::vector<std::pair<ShipState*, Vec2>> pointed;
     for (const ShipPtr& ship : {screen.ship, screen.enemy})
         if (const auto at = screen.pointed_at(*ship)) pointed.emplace_back(ship.get(), *at);
-    for (const auto& [ship, at] : pointed) hooks().emit(ship_tooltip, *ship, at, screen.space_of(*ship)->view());
-    for (const auto& [ship, at] : pointed) tell_of_crew(*ship, at);
+    for (const auto& [ship, at] : pointed) tell_of_ship(screen, *ship, at);
     if (screen.ship->hack_armed) tell_of_hack(screen);
     if (screen.ship->mind_armed)
         for (const auto& [ship, at] : pointed) tell_of_mind(screen, *ship, at);

@@ -14,6 +14,10 @@ void draw_item(Canvas& canvas, const EquipmentItem& item, Vec2 at) {
 }
 }
 
+std::string EquipmentCard::picture(std::string_view type, std::string_view state) {
+    return "upgradeUI/Equipment/box_" + std::string(type) + "_" + std::string(state) + ".png";
+}
+
 void EquipmentCard::draw(Canvas& canvas, const EquipmentItem& item, Vec2 at, std::string_view picture,
                          const Color& overlay) {
     MenuDraw::img(canvas, picture, at);

@@ -4,6 +4,7 @@
 #include "core/color.h"
 #include "core/vec2.h"
 
+#include <string>
 #include <string_view>
 
 class Canvas;
@@ -16,6 +17,8 @@ inline constexpr Vec2 AUGMENT_SIZE{235, 40};
 inline constexpr Vec2 WEAPON_ICON{63, 35};
 inline constexpr Vec2 DRONE_ICON{60, 35};
 
+/// The card of "weapons", "drones", "augment" or "base"; `state` is "on", "off", "selected" or "off_selected".
+std::string picture(std::string_view type, std::string_view state);
 /// `picture`: of the card, below "img/". Without an item only that is drawn. `overlay`: a colour over all of it.
 void draw(Canvas& canvas, const EquipmentItem& item, Vec2 at, std::string_view picture, const Color& overlay = CLEAR);
 /// Nothing for an augment.

@@ -25,10 +25,6 @@ using Box = EquipmentBox;
 constexpr double OVERLAY_ALPHA = 0.5;
 constexpr int BUTTON_FONT = 63;
 
-std::string card_picture(std::string_view type, std::string_view state) {
-    return "upgradeUI/Equipment/box_" + std::string(type) + "_" + std::string(state) + ".png";
-}
-
 bool is_augment(Box box) { return box.kind == Box::AUG || box.kind == Box::OVER_AUG; }
 
 /// Cargo looks like what lies in it.
@@ -62,7 +58,7 @@ EquipmentBoxLook EquipmentView::box_look(Box box, Box hovered) const {
             look.overlay = (ok ? VarnColors::GREEN : VarnColors::RED).with_alpha(OVERLAY_ALPHA);
     }
     const std::string_view state = item.empty() ? (glows ? "off_selected" : "off") : (glows ? "selected" : "on");
-    look.picture = card_picture(card_type(box, item), state);
+    look.picture = EquipmentCard::picture(card_type(box, item), state);
     return look;
 }
 
@@ -177,5 +173,5 @@ void EquipmentView::draw_dragged(Canvas& canvas, Vec2 pointer) {
                      : pointer - (item.kind == "weapon" ? EquipmentCard::WEAPON_ICON : EquipmentCard::DRONE_ICON);
     if (!augment) return EquipmentCard::draw_icon(canvas, item, at);
     const bool home = layout().hit_rect(pressed_).contains(pointer) && fits(pressed_, pressed_);
-    EquipmentCard::draw(canvas, item, at, card_picture("augment", home ? "selected" : "on"));
+    EquipmentCard::draw(canvas, item, at, EquipmentCard::picture("augment", home ? "selected" : "on"));
 }

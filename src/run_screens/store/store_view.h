@@ -40,6 +40,8 @@ class StoreView : public Widget {
     // What the player can reach now; the first spot around a point counts.
     std::vector<StoreLayout::Spot> spots() const;
     int code_at(Vec2 at) const;
+    /// What is on sale in a box; none for all other codes, and while the window is closed.
+    const StoreOffer* offer(int code) const;
     void click(int code);
 
     // What is explained.
@@ -58,7 +60,6 @@ class StoreView : public Widget {
   private:
     /// None while the window is closed.
     std::shared_ptr<RunStore> store() const;
-    const StoreOffer* offer(int code) const;
     std::optional<InfoContent> offer_content(const StoreOffer& offer) const;
     /// Of what lies below a mouse.
     int hovered() const;

@@ -7,6 +7,7 @@
 #include "core/random.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_identity.h"
+#include "ship/crew/race_numbers.h"
 #include "ship/crew/race_table.h"
 #include "ship/crew/skill_caps.h"
 #include "ship/ship_state.h"
@@ -16,14 +17,7 @@
 #include <limits>
 
 namespace {
-constexpr RaceFactor RACE_SPEED[] = {{"mantis", 1.2}, {"rock", 0.5}, {"crystal", 0.8}, {"anaerobic", 0.85}};
-constexpr RaceFactor RACE_REPAIR[] = {{"engi", 2.0}, {"mantis", 0.5}};
-constexpr RaceFactor RACE_FIRE[] = {{"rock", 2.0}, {"crystal", 1.0}};
-constexpr RaceFactor RACE_HP[] = {{"rock", 150}, {"crystal", 125}, {"energy", 70}, {"ghost", 50}};
-constexpr RaceFactor RACE_DAMAGE[] = {{"mantis", 1.5}, {"engi", 0.5}};
-constexpr RaceFactor RACE_SUFFOCATION[] = {{"crystal", 0.5}};
 constexpr RaceFactor DRONE_DAMAGE[] = {{"battle", 1.2}, {"boarder", 1.2}};
-constexpr double DEFAULT_FIRE_MULT = 1.2;
 constexpr double REPAIR_DRONE = 2.0;
 
 constexpr std::pair<std::string_view, std::string_view> DEATH_SOUNDS[] = {
@@ -40,10 +34,10 @@ std::string_view skill_name(Skill skill) { return SKILL_NAMES[int(skill)]; }
 CrewMember::CrewMember(std::string_view race_id, bool owned_by_player)
     : race(race_id)
     , player_owned(owned_by_player) {
-    max_hp = hp = race_factor(RACE_HP, race, 100);
+    max_hp = hp = race_numbers(race).hp;
     skill_up.fill(-1);
     shoot_goal = global_rng().real(SHOOT_MIN, SHOOT_MAX);
-    if (race != "crystal") return;
+    if (!race_numbers(race).seals_rooms) return;
     power_max = LOCKDOWN_COOLDOWN;
     if (player_owned) return;
     power_charge = ENEMY_LOCKDOWN_START;
@@ -56,16 +50,16 @@ bool CrewMember::is_intruder(const ShipState& ship) const {
     return (player_owned != ship.is_player) != mind_controlled;
 }
 
-bool CrewMember::is_telepathic() const { return race == "slug"; }
+bool CrewMember::is_telepathic() const { return race_numbers(race).telepathic; }
 bool CrewMember::can_fight() const { return !is_drone() || drone_kind == "battle" || drone_kind == "boarder"; }
 bool CrewMember::can_repair() const { return !is_drone() || drone_kind == "repair"; }
 bool CrewMember::can_sabotage() const { return !is_drone() || drone_kind == "boarder" || drone_kind == "boarder_ion"; }
-bool CrewMember::can_burn() const { return !is_drone() && race != "rock"; }
-bool CrewMember::can_suffocate() const { return !is_drone() && race != "anaerobic"; }
-double CrewMember::suffocation_mult() const { return race_factor(RACE_SUFFOCATION, race, 1); }
+bool CrewMember::can_burn() const { return !is_drone() && race_numbers(race).burns; }
+bool CrewMember::can_suffocate() const { return !is_drone() && race_numbers(race).breathes; }
+double CrewMember::suffocation_mult() const { return race_numbers(race).suffocation; }
 
 double CrewMember::damage_mult() const {
-    return is_drone() ? race_factor(DRONE_DAMAGE, drone_kind, 1) : race_factor(RACE_DAMAGE, race, 1);
+    return is_drone() ? race_factor(DRONE_DAMAGE, drone_kind, 1) : race_numbers(race).damage;
 }
 
 double CrewMember::hit_multiplier() const {
@@ -74,13 +68,13 @@ double CrewMember::hit_multiplier() const {
 
 double CrewMember::roll_hit(double draw) const { return lerp(HIT_MIN, HIT_MAX, draw) * hit_multiplier(); }
 
-double CrewMember::move_speed() const { return BASE_SPEED * (is_drone() ? 0.5 : race_factor(RACE_SPEED, race, 1)); }
+double CrewMember::move_speed() const { return BASE_SPEED * (is_drone() ? 0.5 : race_numbers(race).speed); }
 
 double CrewMember::repair_speed(bool room_on_fire) const {
     const double work = drone_kind == "repair"
                             ? REPAIR_DRONE
-                            : SKILL_FACTOR[skill_level(Skill::REPAIR) - 1] * race_factor(RACE_REPAIR, race, 1);
-    return room_on_fire ? work * race_factor(RACE_FIRE, race, DEFAULT_FIRE_MULT) : work;
+                            : SKILL_FACTOR[skill_level(Skill::REPAIR) - 1] * race_numbers(race).repair;
+    return room_on_fire ? work * race_numbers(race).fire : work;
 }
 
 bool CrewMember::is_busy() const { return is_walking() || fighting || (task != Task::NONE && task != Task::MAN); }
