@@ -135,6 +135,8 @@ Measures measure(const GameScreen& screen, HudSizes sizes) {
     if (const size_t members = screen.crew_control->roster.size(); members > 0)
         now.crew = CrewControl::box_rect(0).merged(CrewControl::box_rect(int(members) - 1));
     now.menu = screen.command_hud->menu_rect();
+    // However large the player wants the buttons at the top, the last one must stay in reach.
+    if (!pans(now.kind)) now.sizes.top = std::min(now.sizes.top, now.canvas.x / now.menu.end().x);
     now.store = screen.command_hud->store_below_rect();
     if (const HazardRule* hazard = screen.hazard()) now.hazard = HazardHud::status_bounds(*hazard);
     measure_texts(now);

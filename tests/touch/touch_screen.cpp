@@ -59,6 +59,15 @@ TEST_CASE("whoever unfolds the screen in a battle finds every piece at its new p
     CHECK(tooltips().offset == Vec2(0, 20));
 }
 
+TEST_CASE("buttons at the top grow only as far as all of them can be reached") {
+    game_options().set_hud_scales("fold_inner", {{"top", 2.0}});
+    Battle battle("TEST_SHIP_ALL");
+    battle.fold_to({1280, 1099});
+    const CommandHud& bar = *battle.game.command_hud;
+    CHECK((bar.canvas_transform() * bar.menu_rect().end()).x <= doctest::Approx(1280));
+    CHECK(bar.scale.x > 1.5);
+}
+
 TEST_CASE("the HUD is laid out anew for a new system, and when the enemy is gone") {
     Battle battle("TEST_SHIP_ALL");
     GameScreen& game = battle.game;
@@ -100,8 +109,7 @@ TEST_CASE("a slider moves the HUD at once, and SAVE keeps it for this form of sc
     const Rect slider = stage.panel().slider("top");
     stage.click(stage.on_screen({slider.end().x, slider.center().y}));
     stage.frame();
-    CHECK(game.command_hud->scale.x == GameOptions::HUD_SCALE_MAX);
-    CHECK(game.command_hud->scale.x > before);
+    CHECK(game.command_hud->scale.x > before + 0.3);
     stage.tap_button("top-");
     CHECK(stage.panel().value("top") == doctest::Approx(1.95));
     CHECK(game_options().hud_scales("phone").empty());
