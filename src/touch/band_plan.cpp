@@ -3,7 +3,6 @@
 // The search goes through scales of the column, from large to small, and for each through the places that the other
 // pieces can have at the bottom. A column that fits beside the buttons at the top wins at once. One that begins below
 // them has to leave the ship more room than smaller columns do.
-#include "game_screen/touch_enemy_window.h"
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
 #include "touch/armament_column.h"
@@ -19,8 +18,7 @@ constexpr double SUBSYSTEM_BOTTOM = 14;   // px below the subsystems
 constexpr double SUBSYSTEM_GAP = 6;       // between them and a column above, at the column's scale
 constexpr double COLUMN_STEP = 0.125;     // of its scale, where the height limits it
 constexpr double FLAGSHIP_COLUMN = 1.375; // one scale more to try beside the flagship's larger window
-constexpr double WINDOW_STEP = 1.0 / 16, SMALLEST_WINDOW = 0.5; // scales of the enemy's
-constexpr double SAME = 0.001;                                  // between scales
+constexpr double SAME = 0.001;            // between scales
 
 /// Where subsystems, PAUSE and CANCEL stand.
 enum class Arrangement {
@@ -44,20 +42,6 @@ bool has_larger_column(const Candidate& a, const Candidate& b) {
     if (std::abs(a.column.scale - b.column.scale) > SAME) return a.column.scale > b.column.scale;
     if (std::abs(a.ship->zoom - b.ship->zoom) > SAME) return a.ship->zoom > b.ship->zoom;
     return a.arrangement == Arrangement::BESIDE && b.arrangement != Arrangement::BESIDE;
-}
-
-/// On a narrow canvas the enemy's window would cover the menu button. It is smaller there, and stands below.
-Transform clear_of_menu(const Measures& now) {
-    const Vec2 menu = menu_rect(now).end() + Vec2(GAP, GAP);
-    Transform window = now.enemy_window;
-    for (double scale = TouchEnemyWindow::place(now.canvas).x.x; scale > SMALLEST_WINDOW; scale -= WINDOW_STEP) {
-        const Vec2 corner = enemy_art(now, window).pos;
-        if (corner.x >= menu.x || corner.y >= menu.y) return window;
-        const Vec2 lower_right(now.canvas.x, now.height);
-        window = TouchEnemyWindow::at(whole_pixels(lower_right - TouchEnemyWindow::ART.size * scale), scale);
-        if (now.large_flagship) window = TouchEnemyWindow::for_flagship(window);
-    }
-    return now.enemy_window;
 }
 
 /// In the order in which they are tried. Beside most buttons at the top but on that of the menu is no place for a column:
@@ -224,7 +208,7 @@ class BandSearch {
 
 Plan band_plan(const Measures& measured) {
     Measures now = measured;
-    now.enemy_window = clear_of_menu(measured);
+    now.enemy_window = fitting_window(measured, [&](const Rect& art) { return clear_of_menu(measured, art); });
     Plan plan = begin_plan(now, now.enemy_window);
     const BandSearch search(now);
     place_top_warnings(plan, now, search.widest_left());

@@ -1,5 +1,6 @@
 #include "touch/plan_parts.h"
 
+#include "game_screen/touch_enemy_window.h"
 #include "hud/status/command_hud.h"
 #include "touch/hud_blocks.h"
 
@@ -40,6 +41,23 @@ std::vector<Rect> subsystem_blocks(const Measures& now, Vec2 at) {
 
 Rect enemy_art(const Measures& now, const Transform& enemy_window) {
     return {enemy_window * now.enemy_art.pos, now.enemy_art.size * enemy_window.x.x};
+}
+
+Transform fitting_window(const Measures& now, const std::function<bool(const Rect& art)>& is_clear) {
+    constexpr double STEP = 1.0 / 16, SMALLEST = 0.5; // scales
+    const Vec2 corner(now.canvas.x, now.height);
+    Transform window = now.enemy_window;
+    for (double scale = TouchEnemyWindow::place(now.canvas).x.x; scale > SMALLEST; scale -= STEP) {
+        if (is_clear(enemy_art(now, window))) return window;
+        window = TouchEnemyWindow::at(whole_pixels(corner - TouchEnemyWindow::ART.size * scale), scale);
+        if (now.large_flagship) window = TouchEnemyWindow::for_flagship(window);
+    }
+    return now.enemy_window;
+}
+
+bool clear_of_menu(const Measures& now, const Rect& art) {
+    const Vec2 menu = menu_rect(now).end() + Vec2(GAP, GAP);
+    return art.pos.x >= menu.x || art.pos.y >= menu.y;
 }
 
 Vec2 pause_stack(const Measures& now) {

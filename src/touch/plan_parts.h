@@ -4,6 +4,8 @@
 #include "touch/free_places.h"
 #include "touch/plan.h"
 
+#include <functional>
+
 /// With all that follows from where the enemy's window stands: the squares for stations and doors in its corner.
 Plan begin_plan(const Measures& now, const Transform& enemy_window);
 /// Dangers of the beacon, and the warning about the engines: left of a column that begins at `column_left`.
@@ -14,6 +16,10 @@ void place_subsystems(Plan& plan, const Measures& now, Vec2 at);
 std::vector<Rect> subsystem_blocks(const Measures& now, Vec2 at);
 /// What nothing may cover of the enemy's window.
 Rect enemy_art(const Measures& now, const Transform& enemy_window);
+/// His window as it usually stands, or smaller in the lower right corner, until `is_clear` takes its art.
+Transform fitting_window(const Measures& now, const std::function<bool(const Rect& art)>& is_clear);
+/// It does not reach below the menu button.
+bool clear_of_menu(const Measures& now, const Rect& art);
 
 /// Size of PAUSE and CANCEL, one above the other.
 Vec2 pause_stack(const Measures& now);

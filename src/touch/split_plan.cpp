@@ -17,7 +17,8 @@ constexpr double MOST_WIDTH = 0.5;   // of the canvas, for an enemy's window tha
 constexpr double STEPS = 16;         // in which it grows into what room is left
 constexpr double PINNED_REACH = 200; // px above the bottom in which PAUSE is tried beside the weapons
 constexpr double TOGGLE_RATIO = 0.8; // of the power toggle's scale to that of the subsystems
-constexpr std::array SMALL_WINDOWS = {0.875, 0.75, 2.0 / 3, 0.5}; // where no larger one has room
+constexpr std::array SMALL_WINDOWS = {0.875, 0.75, 2.0 / 3}; // where no larger one has room
+constexpr double SMALLEST_WINDOW = 9.0 / 16;                 // where nothing else has
 
 /// Where the drones stand: left of the enemy's window, below it, or left of the weapons.
 enum class Drones { LEFT_BOTTOM, LEFT_TOP, UNDER, BY_WEAPONS, NONE };
@@ -44,7 +45,8 @@ class SplitSearch {
         bool usable = false;
     };
     Draft draft(double enemy_scale, double panel_scale, Drones drones) const;
-    std::optional<SplitLayout> largest(Drones drones) const;
+    std::optional<SplitLayout> best_of(const std::vector<double>& scales, std::vector<std::string>& notes) const;
+    std::optional<SplitLayout> largest(Drones drones, const std::vector<double>& scales) const;
     bool narrow_enough(double enemy_scale) const {
         return TouchEnemyWindow::ART.size.x * enemy_scale <= now_.canvas.x * MOST_WIDTH + 0.01;
     }
@@ -127,9 +129,7 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
 }
 
 /// None when not even the smallest window has room.
-std::optional<SplitLayout> SplitSearch::largest(Drones drones) const {
-    std::vector<double> scales(TouchEnemyWindow::SCALES.rbegin(), TouchEnemyWindow::SCALES.rend());
-    scales.insert(scales.end(), SMALL_WINDOWS.begin(), SMALL_WINDOWS.end());
+std::optional<SplitLayout> SplitSearch::largest(Drones drones, const std::vector<double>& scales) const {
     for (const double scale : scales) {
         if (scale > 1 && !narrow_enough(scale)) continue;
         for (const double panel_scale : now_.sizes.panel_scales) {
@@ -203,11 +203,20 @@ bool is_better(const SplitLayout& a, const SplitLayout& b) {
 }
 
 SplitLayout SplitSearch::best(std::vector<std::string>& notes) const {
+    std::vector<double> scales(TouchEnemyWindow::SCALES.rbegin(), TouchEnemyWindow::SCALES.rend());
+    scales.insert(scales.end(), SMALL_WINDOWS.begin(), SMALL_WINDOWS.end());
+    std::optional<SplitLayout> found = best_of(scales, notes);
+    if (!found) found = best_of({SMALLEST_WINDOW}, notes);
+    return found ? *found : last_resort();
+}
+
+std::optional<SplitLayout> SplitSearch::best_of(const std::vector<double>& scales,
+                                                std::vector<std::string>& notes) const {
     std::vector<Drones> places{Drones::NONE};
     if (now_.drones) places = {Drones::LEFT_BOTTOM, Drones::LEFT_TOP, Drones::UNDER, Drones::BY_WEAPONS};
     std::optional<SplitLayout> found;
     for (const Drones place : places) {
-        std::optional<SplitLayout> layout = largest(place);
+        std::optional<SplitLayout> layout = largest(place, scales);
         if (!layout) continue;
         settle(*layout);
         place_pause_and_ship(*layout);
@@ -215,7 +224,7 @@ SplitLayout SplitSearch::best(std::vector<std::string>& notes) const {
             formatted("drones %s -> TARGET ×%.3f, ship ×%.3f", layout->name, layout->enemy_scale, layout->zoom()));
         if (!found || is_better(*layout, *found)) found = layout;
     }
-    return found ? *found : last_resort();
+    return found;
 }
 
 /// Nothing has room: pieces lie on each other, and the ship where the frame has it.

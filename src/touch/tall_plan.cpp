@@ -32,7 +32,12 @@ ArmamentColumn column_above(const Measures& now, double bottom) {
 }
 }
 
-Plan tall_plan(const Measures& now) {
+Plan tall_plan(const Measures& measured) {
+    Measures now = measured;
+    now.enemy_window = fitting_window(measured, [&](const Rect& art) {
+        const double bottom = art.pos.y - GAP;
+        return clear_of_menu(measured, art) && column_above(measured, bottom).bounds.end().y <= bottom;
+    });
     const Rect art = enemy_art(now, now.enemy_window);
     const Rect corner = corner_block(now, now.enemy_window);
     const Vec2 subsystems_size = now.subsystems ? now.subsystems->bounds.size * now.sizes.bottom : Vec2();

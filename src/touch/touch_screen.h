@@ -36,6 +36,7 @@ class TouchScreen : public TouchHud {
     // The last layout.
     const Measures& measures() const { return measures_; }
     const Plan& plan() const { return plan_; }
+    double pan_position() const { return pan_.position(); }
 
   private:
     LayoutKind kind_now() const;

@@ -2,22 +2,31 @@
 //
 //     build/release/layout_survey [--ship=PLAYER_SHIP_HARD] [--canvas=1280x800] [--taste=usual|sliding|edges]
 //
+// `--pictures=FOLDER` draws them too, each with a second picture that shows what the HUD covers, and tells in a line how
+// much of the own ship that is.
+//
 // It ends with 1 when two controls meet, one leaves the canvas or lies on a room, or a ship finds no place.
 
 #include "core/command_line.h"
+#include "core/files.h"
 #include "core/format.h"
 #include "core/log.h"
+#include "core/png.h"
 #include "core/services.h"
 #include "game_screen/staging/scenario.h"
 #include "gamedata/player_ships.h"
+#include "hud_cover.h"
 #include "kit/input_mode.h"
 #include "profile/game_options.h"
 #include "support/stage.h"
 #include "survey_screen.h"
 #include "touch/layout_kind.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <memory>
+#include <optional>
 #include <vector>
 
 namespace {
@@ -60,6 +69,10 @@ std::vector<std::string_view> enemies_of(const std::string& ship) {
 
 class Survey {
   public:
+    explicit Survey(std::optional<std::string> pictures)
+        : pictures_(std::move(pictures))
+        , window_(pictures_ ? open_window("Layout survey") : nullptr) {}
+
     void look(const Taste& taste) {
         for (const std::string& ship : player_ships()) {
             if (!wanted("--ship=", ship)) continue;
@@ -74,18 +87,29 @@ class Survey {
 
   private:
     void look(const Taste& taste, const SurveyBattle& battle) {
-        FakeWindow window;
-        SurveyScreen screen(window, battle);
+        FakeWindow nowhere;
+        SurveyScreen screen(window_ ? *window_ : nowhere, battle);
         for (const Vec2i canvas : CANVASES) {
             const std::string size = formatted("%dx%d", canvas.x, canvas.y);
             if (!wanted("--canvas=", size) || (taste.tall_only && !is_tall(Vec2(canvas)))) continue;
             for (const bool enemy : {true, false}) {
                 screen.show(canvas, enemy);
-                tell(formatted("%s %s: %s%s, %s", taste.name, size, battle.ship,
-                               battle.loaded ? " with everything" : "", enemy ? battle.enemy : "no enemy"),
-                     screen.faults());
+                const std::string name =
+                    formatted("%s %s %s%s %s", taste.name, size, battle.ship, battle.loaded ? " with everything" : "",
+                              enemy ? battle.enemy : "no enemy");
+                tell(name, screen.faults());
+                if (window_) draw(screen, name);
             }
         }
+    }
+    void draw(SurveyScreen& screen, const std::string& name) {
+        const HudCover cover = measure_cover(screen);
+        std::printf("SURVEY %s\n", cover.record.c_str());
+        std::string path = *pictures_ + "/" + name;
+        std::replace(path.begin() + ptrdiff_t(pictures_->size()), path.end(), ' ', '-');
+        if (!write_file(path + ".png", encode_png(cover.screen)) ||
+            !write_file(path + "_check.png", encode_png(cover.check)))
+            ++faulty_;
     }
     void tell(const std::string& layout, const std::vector<std::string>& faults) {
         ++layouts_;
@@ -95,6 +119,8 @@ class Survey {
         for (const std::string& fault : faults) std::printf("    %s\n", fault.c_str());
     }
 
+    std::optional<std::string> pictures_; // the folder for them
+    std::unique_ptr<Window> window_;      // only for pictures
     int layouts_ = 0;
     int faulty_ = 0;
 };
@@ -102,10 +128,12 @@ class Survey {
 
 int main(int count, char** args) {
     setenv("VARN_DATA", "sample/varn-data", 0);
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
     Services services;
     services.make<CommandLine>(count, args);
     const std::vector<std::string> given = command_line().args();
-    Survey survey;
+    const auto pictures = command_line().value("--pictures=");
+    Survey survey(pictures ? std::optional(std::string(*pictures)) : std::nullopt);
     for (const Taste& taste : TASTES) {
         if (!wanted("--taste=", taste.name)) continue;
         Services own; // layouts read their switches once

@@ -5,12 +5,14 @@
 #include "engine/window.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/scenario.h"
+#include "game_screen/view_placement.h"
 #include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/tooltip_layer.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 #include "touch/controls.h"
+#include "touch/plan_parts.h"
 #include "touch/touch_layout.h"
 #include "touch/touch_screen.h"
 
@@ -61,14 +63,17 @@ SurveyScreen::SurveyScreen(Window& window, const SurveyBattle& battle)
 void SurveyScreen::show(Vec2i canvas, bool enemy) {
     tree_.window().set_size(canvas);
     game_.victory_shown = !enemy;
+    apply_view(game_);
     for (int i = 0; i < 2; ++i) tree_.frame(FRAME); // pieces are made in one frame, and laid out in the next
 }
 
 std::vector<std::string> SurveyScreen::faults() const {
     std::vector<std::string> found = clashes(measures(), plan());
     if (!plan().ship) found.emplace_back("the ship has no place");
-    if (!plan().scene)
+    if (!plan().scene) {
         for (const std::string& room : covered_rooms()) found.push_back(room);
+        for (const std::string& control : over_enemy()) found.push_back(control);
+    }
 
     // At a beacon with dangers and a store everything is where it was, or has a good place elsewhere.
     Measures beacon = measures();
@@ -80,17 +85,30 @@ std::vector<std::string> SurveyScreen::faults() const {
 
 std::vector<std::string> SurveyScreen::covered_rooms() const {
     std::vector<std::string> found;
-    const ShipState& ship = *game_.ship;
     const Vec2 layer = game_.hud_root->canvas_transform().origin;
-    for (const LayoutRoom& room : ship.layout.rooms) {
-        const Rect place = ship.room_rect(room.id);
-        const Vec2 a = game_.world_to_screen(ship, place.pos), b = game_.world_to_screen(ship, place.end());
-        const Rect seen = Rect(a, {}).merged({b, {}}).moved(-layer);
+    for (const LayoutRoom& room : game_.ship->layout.rooms) {
+        const Rect seen = on_canvas(game_.ship->room_rect(room.id)).moved(-layer);
         for (const Control& control : controls(measures(), plan()))
             if (control.at.intersects(seen)) found.push_back(control.name + " lies on room " + std::to_string(room.id));
     }
     return found;
 }
 
+/// Only the buttons in its corner may lie on the enemy's window.
+std::vector<std::string> SurveyScreen::over_enemy() const {
+    std::vector<std::string> found;
+    const Rect window = enemy_art(measures(), plan().enemy_window).grown(-1);
+    for (const Control& control : controls(measures(), plan()))
+        if (measures().enemy && control.name != "stations" && control.name != "doors" && control.at.intersects(window))
+            found.push_back(control.name + " lies on the enemy's window");
+    return found;
+}
+
+Rect SurveyScreen::on_canvas(const Rect& part) const {
+    const Vec2 a = game_.world_to_screen(*game_.ship, part.pos), b = game_.world_to_screen(*game_.ship, part.end());
+    return Rect(a, {}).merged({b, {}});
+}
+
 const Measures& SurveyScreen::measures() const { return touch_of(game_).measures(); }
 const Plan& SurveyScreen::plan() const { return touch_of(game_).plan(); }
+double SurveyScreen::pan_position() const { return touch_of(game_).pan_position(); }

@@ -28,9 +28,17 @@ class SurveyScreen {
     std::vector<std::string> faults() const;
     const Measures& measures() const;
     const Plan& plan() const;
+    /// Which part of a scene that slides is seen: 0 to 1.
+    double pan_position() const;
+
+    Tree& tree() { return tree_; }
+    const GameScreen& game() const { return game_; }
+    /// Where the canvas shows a part of the own ship.
+    Rect on_canvas(const Rect& in_ship_space) const;
 
   private:
     std::vector<std::string> covered_rooms() const;
+    std::vector<std::string> over_enemy() const;
 
     Subscription load_;
     Tree tree_;
