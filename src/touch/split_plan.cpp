@@ -104,7 +104,9 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
         const Rect& column = now_.weapons->power_column;
         weapon_column = {at + column.pos * panel_scale, column.size * panel_scale};
         weapons_left = at.x + unit.pos.x * panel_scale;
-        bottom = weapon_column.end().x < left - SPLIT_GAP ? at.y : at.y + unit.pos.y * panel_scale;
+        const double window_left =
+            enemy_art(now_, split_window(now_, {{left, 0}, art})).pos.x; // of the flagship's, too
+        bottom = weapon_column.end().x < window_left - SPLIT_GAP ? at.y : at.y + unit.pos.y * panel_scale;
         d.layout.weapons = at;
     }
     const Vec2 size = now_.drones ? now_.drones->size * panel_scale : Vec2();
