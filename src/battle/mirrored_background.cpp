@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "kit/hud_layout.h"
 
+#include <algorithm>
 #include <array>
 
 namespace {
@@ -92,7 +93,9 @@ void MirroredBackground::draw_mirrored(Canvas& canvas, const MirrorPicture& pict
 void MirroredBackground::draw(Canvas& canvas) {
     const double zoom = length(canvas_transform().x);
     const Rect area({0, 0}, zoom > 0 ? view_size() / zoom : view_size());
-    draw_mirrored(canvas, {texture, {}}, Rect({0, 0}, HudLayout::FRAME), area, picture_tint);
+    // The lower edge may show a planet's surface, of which a copy below would make an island in space.
+    const Vec2 corner(0, std::max(area.size.y - HudLayout::FRAME.y, 0.0));
+    draw_mirrored(canvas, {texture, {}}, Rect(corner, HudLayout::FRAME), area, picture_tint);
 }
 
 FrameFill::FrameFill(std::function<MirrorPicture()> ask)
