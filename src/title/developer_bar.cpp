@@ -10,7 +10,6 @@
 namespace {
 constexpr double MARGIN = 4, GAP = 10, HEIGHT = 44; // pixels
 constexpr double TEXT_PX = 18;
-constexpr Rect OPEN{1226, 2, 50, 18};
 constexpr double OPEN_ALPHA = 0.45;
 
 /// The dark ground of the buttons.

@@ -11,6 +11,8 @@ class PlainButton;
 
 class DeveloperBar : public Widget {
   public:
+    static constexpr Rect OPEN{1226, 2, 50, 18}; // the small button
+
     DeveloperBar();
 
     /// Behind the others.

@@ -2,6 +2,7 @@
 
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
+#include "title/developer_bar.h"
 #include "touch/controls.h"
 #include "touch/hud_blocks.h"
 
@@ -89,8 +90,9 @@ void PanHud::place_subsystems() {
     double right = size.x, y = 0;
     for (const Rect& piece : subsystems) right = std::max(right, piece.end().x);
     const double x = std::round(now.canvas.x - GAP - right);
+    const std::vector<Rect> above = joined({top, {DeveloperBar::OPEN}});
     for (const Rect& piece : subsystems) {
-        const double begins = begin_below(top, x + piece.pos.x - GLUE, x + piece.end().x + GLUE, GLUE);
+        const double begins = begin_below(above, x + piece.pos.x - GLUE, x + piece.end().x + GLUE, GLUE);
         y = std::max(y, begins - piece.pos.y);
     }
     plan.subsystems = Spot{{x, std::round(y)}, scale};

@@ -38,7 +38,7 @@ constexpr Taste TASTES[] = {
     {"store button", 40},
     {"ship button", 3},
     {"star map: next sector", 200},
-    {"star map: jump", 10}, // by touch
+    {"star map: jump", 30}, // by touch
     {"sector map: jump", 10},
     {"star map: close", 0.1},
     {"star map: wait", 5},
@@ -61,6 +61,8 @@ constexpr Taste TASTES[] = {
     {"toggle: take power", 0.05},
     {"toggle: give power", 2},
     {"member ", 0.3},
+    {"save stations", 0}, // once they are known
+    {"return to stations", 0.1},
     {"power of shields", 6},
     {"power of weapons", 3},
     {"power of engines", 3},

@@ -34,8 +34,9 @@ constexpr std::array LEADING_ON{"title: campaign",        "title: continue",    
 
 /// Looks everywhere on a rectangle, for things that are met by their place alone.
 template <class See> void look_over(const Rect& rect, double step, See see) {
-    for (double y = rect.pos.y; y < rect.end().y; y += step)
-        for (double x = rect.pos.x; x < rect.end().x; x += step) see(Vec2(x, y));
+    const double inside = by_touch() ? 0.5 : 0; // scaled windows have no whole pixels: nothing is met at its very edge
+    for (double y = rect.pos.y + inside; y < rect.end().y; y += step)
+        for (double x = rect.pos.x + inside; x < rect.end().x; x += step) see(Vec2(x, y));
 }
 
 std::string_view supply_name(int code) {
@@ -111,6 +112,7 @@ void ControlList::add(const ShipListView& ships) {
 
 void ControlList::add(const EventBox& event) {
     if (!event.layout()) return;
+    if (event.peeks()) return void(put("event: show", event, event.peek_rect().center()));
     int number = 0;
     for (const EventLayout::Choice& choice : event.layout()->choices) {
         ++number;
