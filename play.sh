@@ -25,14 +25,5 @@ cmake/install-packages.sh
 [ -f build/release/build.ninja ] || cmake --preset release
 cmake --build --preset release --target ombrel # not the programs of developers
 
-# Without the player's own copy of the game data, the sample game is played.
-own_data=false
-for folder in ../varn-data varn-data build/release/varn-data "${XDG_DATA_HOME:-$HOME/.local/share}/ombrel/varn-data"; do
-  [ ! -f "$folder/data/blueprints.xml" ] || own_data=true
-done
-if [ -z "${VARN_DATA-}" ] && ! $own_data && ! given --varn-dat= "$@" && ! given --data-setup "$@"; then
-  export VARN_DATA=$home/sample/varn-data
-fi
-
 cd "$caller" # paths in the switches are the caller's
 exec "$home/build/release/ombrel" -- "$@"

@@ -186,7 +186,8 @@ std::string executable_folder() {
 
 std::string program_folder() {
     std::error_code error;
-    for (fs::path folder = executable_folder(); folder.has_relative_path(); folder = folder.parent_path())
-        if (fs::exists(folder / "data/run_tuning.json", error)) return folder.string();
+    for (fs::path above = executable_folder(); above.has_relative_path(); above = above.parent_path())
+        for (const fs::path& folder : {above, above / "share/ombrel"})
+            if (fs::exists(folder / "data/run_tuning.json", error)) return folder.string();
     return ".";
 }

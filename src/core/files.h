@@ -28,5 +28,6 @@ std::string safe_join(const std::string& root, std::string_view path);
 /// The player's own files: `$XDG_DATA_HOME/ombrel`.
 std::string user_folder();
 std::string executable_folder();
-/// Holds the program's own `data` and `mods`: beside the program when installed, else the source tree.
+/// Holds the program's own `data`, `mods` and `sample`: a folder above the program, the source tree for one, or
+/// "share/ombrel" in such a folder, where they are installed.
 std::string program_folder();

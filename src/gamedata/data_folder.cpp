@@ -73,5 +73,8 @@ FoundFolder find_data_folder() {
         log_warning("varn-data at %s unusable: %s", folder, problem);
         if (found.problem.empty()) found.problem = problem;
     }
+    const std::string sample = beside + "/sample/varn-data";
+    found.sample = named.empty() && found.problem.empty() && data_problem(sample).empty();
+    if (found.sample) found.root = simplified(sample).string();
     return found;
 }

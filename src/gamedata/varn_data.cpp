@@ -25,6 +25,7 @@ bool VarnData::find_folder() {
     FoundFolder found = find_data_folder();
     caches_->files.root = std::move(found.root);
     problem_ = std::move(found.problem);
+    is_sample_ = found.sample;
     if (root().empty()) return false;
     log_info("varn-data: %s", root());
     return true;

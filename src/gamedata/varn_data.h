@@ -50,6 +50,8 @@ class VarnData {
     static std::string data_problem(const std::string& folder);
     const std::string& root() const;
     const std::string& data_problem_text() const;
+    /// The player has no data of their own yet.
+    bool is_sample() const { return is_sample_; }
     /// Forgets everything read and searches the folder again; whether one was found.
     bool reload();
     /// Forgets file texts and item records, so that filters on them run again.
@@ -133,6 +135,7 @@ class VarnData {
     std::unique_ptr<Caches> caches_;
     std::unique_ptr<SoundBoard> sounds_;
     std::string problem_;
+    bool is_sample_ = false;
     std::vector<std::function<void()>> reloaded_;
 };
 

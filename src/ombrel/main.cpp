@@ -21,6 +21,7 @@
 #include "kit/notice_bar.h"
 #include "mod/mods.h"
 #include "ombrel/scenes.h"
+#include "ombrel/usage.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
 #include "profile/profile_tracker.h"
@@ -45,8 +46,9 @@ constexpr double LONGEST_FRAME = 0.25; // seconds
 /// Without them there would be neither rules nor pictures of our own.
 bool has_own_files() {
     if (read_file(program_folder() + "/data/run_tuning.json")) return true;
-    std::fprintf(stderr, "Ombrel's own folder \"data\" is missing: it belongs beside the program, in %s.\n",
-                 executable_folder().c_str());
+    const std::string folder = executable_folder();
+    std::fprintf(stderr, "Ombrel's own folder \"data\" is missing: it belongs in %s or in %s/../share/ombrel.\n",
+                 folder.c_str(), folder.c_str());
     return false;
 }
 
@@ -125,6 +127,7 @@ int run(Tree& tree) {
 int main(int count, char** args) {
     Services services;
     services.make<CommandLine>(count, args);
+    if (answer_on_console()) return 0;
     if (!has_own_files()) return 1;
     const std::string title = "Ombrel";
     const auto window = open_window(title);

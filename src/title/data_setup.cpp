@@ -21,27 +21,33 @@ namespace {
 constexpr int SLICE_MS = 25; // of unpacking in a frame
 constexpr uint64_t MEGABYTE = 1024 * 1024;
 constexpr double GAP = 18, WIDEST = 900, SIDES = 64; // pixels
-constexpr double BUTTON_HEIGHT = 72, BAR_HEIGHT = 32;
+constexpr double BUTTON_HEIGHT = 72, BACK_HEIGHT = 48, BAR_HEIGHT = 32;
 
+constexpr const char* SAMPLE = "You are playing a small sample game. With the data of your own copy of VARN: Starwend "
+                               "(version 1.6.x) you play the whole one.";
 #ifdef __EMSCRIPTEN__ // a web page brings its data, and cannot choose files
 constexpr bool CAN_CHOOSE = false;
 constexpr const char* AGAIN = "The game data of this page is unusable (%s). Please make the page again.";
-constexpr const char* BODY = "This page has come without the data of your copy of VARN: Starwend.";
+constexpr const char* NO_DATA = "This page has come without the data of your copy of VARN: Starwend.";
+constexpr const char* HOW = "";
 #else
 constexpr bool CAN_CHOOSE = true;
 constexpr const char* AGAIN = "The game data found earlier is unusable (%s). Select varn.dat again.";
-constexpr const char* BODY =
+constexpr const char* NO_DATA =
     "This prototype includes none of VARN's files. It runs on the data of your own copy of VARN: Starwend (version "
-    "1.6.x).\n\nCopy varn.dat from your VARN install folder (Steam: steamapps/common/VARN Starwend/varn.dat) to this "
+    "1.6.x).";
+constexpr const char* HOW =
+    "\n\nCopy varn.dat from your VARN install folder (Steam: steamapps/common/VARN Starwend/varn.dat) to this "
     "device, then select it below. It is unpacked once into the app's storage (about 280 MB).";
 #endif
 }
 
 DataSetup::DataSetup()
-    : heading_(add<PlainLabel>("VARN game data needed", 40))
-    , body_(add<PlainLabel>(BODY))
+    : heading_(add<PlainLabel>(varn_data().is_sample() ? "Play with VARN" : "VARN game data needed", 40))
+    , body_(add<PlainLabel>(std::string(varn_data().is_sample() ? SAMPLE : NO_DATA) + HOW))
     , problem_(add<PlainLabel>())
     , pick_button_(add<PlainButton>("Select varn.dat…"))
+    , back_button_(add<PlainButton>("Back"))
     , bar_(add<ProgressBar>())
     , status_(add<PlainLabel>())
     , dialog_(add<FileDialog>("Select varn.dat",
@@ -59,6 +65,7 @@ void DataSetup::entered() {
     const std::string& problem = varn_data().data_problem_text();
     if (!problem.empty()) problem_.text = formatted(AGAIN, problem);
     pick_button_.clicked.connect(*this, [this] { pick(); });
+    back_button_.clicked.connect(*this, [this] { go_back(); });
     dialog_.file_chosen.connect(*this, [this](const std::string& path) { start_extraction(path); });
     tree()->files_dropped.connect(*this, [this](const std::vector<std::string>& files) {
         if (!files.empty()) start_extraction(files.front());
@@ -77,6 +84,10 @@ void DataSetup::pick() {
     if (busy() || !CAN_CHOOSE) return;
     problem_.text.clear();
     dialog_.open();
+}
+
+void DataSetup::go_back() {
+    if (back_button_.visible) FrameHost::change_scene(*tree(), FrameHost::FIRST_SCENE);
 }
 
 void DataSetup::start_extraction(const std::string& archive) {
@@ -128,11 +139,15 @@ void DataSetup::finish() {
 
 /// One column in the middle of the screen.
 void DataSetup::lay_out() {
+    back_button_.visible = !busy() && !varn_data().root().empty();
     const double width = std::min(WIDEST, size().x - SIDES);
-    const std::pair<Widget*, double> column[] = {
-        {&heading_, heading_.height_at(width)},    {&body_, body_.height_at(width)},
-        {&problem_, problem_.height_at(width)},    {&pick_button_, CAN_CHOOSE ? BUTTON_HEIGHT : -GAP},
-        {&bar_, bar_.visible ? BAR_HEIGHT : -GAP}, {&status_, status_.height_at(width)}};
+    const std::pair<Widget*, double> column[] = {{&heading_, heading_.height_at(width)},
+                                                 {&body_, body_.height_at(width)},
+                                                 {&problem_, problem_.height_at(width)},
+                                                 {&pick_button_, CAN_CHOOSE ? BUTTON_HEIGHT : -GAP},
+                                                 {&back_button_, back_button_.visible ? BACK_HEIGHT : -GAP},
+                                                 {&bar_, bar_.visible ? BAR_HEIGHT : -GAP},
+                                                 {&status_, status_.height_at(width)}};
     double height = -GAP;
     for (const auto& [widget, own] : column) height += own + GAP;
     Vec2 at = floored((size() - Vec2(width, height)) / 2);
@@ -146,4 +161,5 @@ void DataSetup::draw(Canvas& canvas) { canvas.fill({{0, 0}, size()}, PlainStyle:
 
 void DataSetup::unhandled_key(InputEvent& event) {
     if (event.is_press(Key::ENTER)) pick();
+    if (event.is_press(Key::ESCAPE)) go_back();
 }

@@ -1,5 +1,5 @@
-// The first thing a new player sees: it asks for the archive of the player's copy of the game, unpacks it and goes on
-// to the title. It uses neither pictures nor fonts of the game, for there are none yet.
+// It asks for the archive of the player's copy of the game, unpacks it and goes on to the title: the first thing that is
+// seen without any game data, and the way from the sample game to the player's own. It uses neither pictures nor fonts of the game, for there are none yet.
 //
 // | state | shown | until |
 // | --- | --- | --- |
@@ -36,6 +36,7 @@ class DataSetup : public Widget {
 
   private:
     void pick();
+    void go_back();
     void report(const std::string& message);
     void finish();
     void lay_out();
@@ -45,6 +46,7 @@ class DataSetup : public Widget {
     PlainLabel& body_;
     PlainLabel& problem_;
     PlainButton& pick_button_;
+    PlainButton& back_button_; // to the game that was played before
     ProgressBar& bar_;
     PlainLabel& status_;
     FileDialog& dialog_;

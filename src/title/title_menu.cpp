@@ -39,12 +39,14 @@ constexpr Door DOORS[] = {
     {QUIT, TitleIntent::MENU_QUIT, "quit", "", "Leave Ombrel."},
     {BATTLE, NO_INTENT, nullptr, "SINGLE BATTLE", "Take command of a ship and fight.", GAME_SCENE},
     {"autobattle", NO_INTENT, nullptr, "WATCH TWO SHIPS FIGHT",
-     "Two captains, two ships, one way out. Round after round, without end.", AUTOBATTLE_SCENE}};
+     "Two captains, two ships, one way out. Round after round, without end.", AUTOBATTLE_SCENE},
+    {"varn", NO_INTENT, nullptr, "PLAY WITH VARN",
+     "This is a small sample game. Your own copy of VARN brings the whole one.", SETUP_SCENE}};
 
 constexpr Vec2 TOP_RIGHT{1200, 275}; // of the column of pictures
 constexpr double STEP = 58;
 constexpr Vec2 PICTURE_SIZE{200, 62};         // of one that is missing
-constexpr Rect PLAIN_BUTTONS{16, 602, 0, 28}; // the first; as wide as their words
+constexpr Rect PLAIN_BUTTONS{16, 640, 0, 28}; // the last; as wide as their words
 constexpr double PLAIN_STEP = 38, PLAIN_EDGES = 22;
 constexpr int ABOUT_FONT = 12;
 constexpr Rect ABOUT{976, 12, 224, 0}; // below the column
@@ -54,6 +56,7 @@ std::string picture_of(const Door& door, const char* state) {
 }
 
 bool is_open(const Door& door, const TitleState& title) {
+    if (door.scene == SETUP_SCENE && !varn_data().is_sample()) return false;
     if (!door.scene.empty()) return scenes().has(door.scene);
     return door.name != CONTINUE || title.has_save();
 }
@@ -72,6 +75,8 @@ TitleMenu::TitleMenu(std::shared_ptr<TitleState> title)
 void TitleMenu::refresh() {
     Vec2 corner = TOP_RIGHT;
     Rect plain = PLAIN_BUTTONS;
+    for (const Door& door : DOORS)
+        if (!door.picture && is_open(door, *title_)) plain.pos.y -= PLAIN_STEP;
     buttons_.clear();
     for (const Door& door : DOORS) {
         if (!is_open(door, *title_)) continue;
@@ -83,9 +88,9 @@ void TitleMenu::refresh() {
             button.rect = {corner - Vec2(size.x, 0), size};
             corner.y += STEP;
         } else {
+            plain.pos.y += PLAIN_STEP;
             plain.size.x = varn_data().text_width(button.font, button.label) + PLAIN_EDGES;
             button.rect = plain;
-            plain.pos.y += PLAIN_STEP;
         }
     }
     about_y_ = corner.y;

@@ -49,10 +49,12 @@ MirrorPicture background(bool hangar) {
             {{{825, 55, 410, 200}, {840, 320, 410, 200}}, {{560, 668, 280, 60}, {860, 600, 280, 60}}}};
 }
 
+bool has_own_data() { return !varn_data().root().empty() && !varn_data().is_sample(); }
+
 /// An archive is only unpacked where data is missing, or where the player insists.
 void tell_of_unused_archive() {
     static bool told = false;
-    if (varn_data().root().empty() || setup_was_shown || !command_line().has_prefix("--varn-dat=")) return;
+    if (!has_own_data() || setup_was_shown || !command_line().has_prefix("--varn-dat=")) return;
     if (!std::exchange(told, true))
         log_warning("--varn-dat= is not used: there is game data in %s. To unpack the archive all the same, add "
                     "--data-setup.",
@@ -244,8 +246,9 @@ void TitleScene::unhandled_key(InputEvent& event) {
 bool TitleScene::go_elsewhere() {
     if (game_start().open_options) return false; // the player comes back to them
     const bool is_top = FrameHost::top_scene(*tree()) == this;
+    const bool brings_data = varn_data().is_sample() && !setup_was_shown && command_line().has_prefix("--varn-dat=");
     const std::string_view scene = start_route({.args = command_line().args(),
-                                                .has_data = !varn_data().root().empty(),
+                                                .has_data = !varn_data().root().empty() && !brings_data,
                                                 .may_force_setup = is_top && !setup_was_shown,
                                                 .autobattle_built_in = build_config().is_on("varn/autobattle/start")});
     if (scene != SETUP_SCENE) tell_of_unused_archive();

@@ -56,11 +56,16 @@ TEST_CASE("a folder that is named but missing is said with its full path, the ho
     setenv("HOME", home.c_str(), 1);
 }
 
-TEST_CASE("what the program unpacked itself counts only when it was finished") {
+TEST_CASE("whoever has no data plays the sample game; damaged data counts as data, and is told") {
     const UserFolder user;
+    const LogCapture quiet;
+    unsetenv("VARN_DATA");
+    CHECK((varn_data().reload() && varn_data().is_sample()));
+    setenv("VARN_DATA", user.path.c_str(), 1);
+    CHECK_FALSE((varn_data().reload() || varn_data().is_sample()));
+    unsetenv("VARN_DATA");
     user.write("ombrel/varn-data/data/blueprints.xml", "x");
     user.write("ombrel/varn-data/data/sounds.xml", "x");
-    LogCapture log;
     CHECK_FALSE(varn_data().reload());
     CHECK(varn_data().data_problem_text() == "the extraction did not finish");
     user.write("ombrel/varn-data/.halcyra_extracted", "{}");

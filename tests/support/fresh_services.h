@@ -31,6 +31,7 @@ struct FreshServices : doctest::IReporter {
         end();
         user_data = std::make_unique<TemporaryFolder>();
         setenv("XDG_DATA_HOME", user_data->path.c_str(), 1);
+        setenv("VARN_DATA", user_data->path.c_str(), 1); // no game data unless a test brings some
         services = std::make_unique<Services>();
         global_rng().set_seed(1);
     }

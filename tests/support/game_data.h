@@ -17,13 +17,17 @@
 /// Points `varn_data()` at a folder until it ends.
 class OpenedData {
   public:
-    explicit OpenedData(const std::string& folder) {
+    explicit OpenedData(const std::string& folder)
+        : before_(std::getenv("VARN_DATA") ? std::getenv("VARN_DATA") : "") {
         setenv("VARN_DATA", folder.c_str(), 1);
         const LogCapture quiet;
         varn_data().reload();
     }
-    ~OpenedData() { unsetenv("VARN_DATA"); }
+    ~OpenedData() { setenv("VARN_DATA", before_.c_str(), 1); }
     OpenedData(const OpenedData&) = delete;
+
+  private:
+    std::string before_;
 };
 
 class GameData {

@@ -9,6 +9,7 @@
 #include "game_screen/game_menus.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/input_mode.h"
+#include "kit/plain_button.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
@@ -17,11 +18,13 @@
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
 #include "support/game_stage.h"
+#include "title/data_setup.h"
 #include "title/hangar/hangar_controls.h"
 #include "title/hangar/hangar_view.h"
 #include "title/options/options_screen.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
+#include "title/start_route.h"
 #include "title/title_menu.h"
 #include "touch/calibration_panel.h"
 
@@ -150,6 +153,22 @@ TEST_CASE("a second window plays beside the first one's campaign, and leaves it 
     CHECK(stage.tree.quitting());
     CHECK(list_folder(user_folder()) == std::vector<std::string>{"continue.sav", "in_use.lock"});
     CHECK(read_file(save_game().path) == "of the first window");
+}
+
+TEST_CASE_FIXTURE(Title, "a door leads from the sample game to the player's own copy, and back") {
+    scenes().add<DataSetup>(std::string(SETUP_SCENE));
+    CHECK_FALSE(offers("varn")); // somebody named this data
+    unsetenv("VARN_DATA");
+    varn_data().reload();
+    enter();
+    choose("varn");
+    run(0.1);
+    REQUIRE(shows<DataSetup>());
+    for (const auto& piece : piece<DataSetup>().children())
+        if (const auto* button = dynamic_cast<PlainButton*>(piece.get()); button && button->label == "Back")
+            click(button->rect().center());
+    run(0.1);
+    CHECK(shows<TitleMenu>());
 }
 
 TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds the title as it was") {
