@@ -139,8 +139,8 @@ TEST_CASE("before a ship leaves, its saboteurs come home; invaders stay") {
     Combat combat;
     RunSave::begin_fight(*fight.run, combat);
     ShipAI& ai = *combat.fighters[1].ai;
-    const auto come_home = [&](int boarding, double seconds_left) {
-        ai.boarding_ai = boarding;
+    const auto come_home = [&](int crew, double seconds_left) {
+        ai.boarding_ai = crew;
         fight.run->enemy->escaping = true;
         fight.run->enemy->escape_timer = seconds_left;
         run_frame(*fight.run, combat, 0);
