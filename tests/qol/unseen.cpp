@@ -1,0 +1,66 @@
+// Whoever switches nothing on plays the game as it is.
+#include "../mods/qol/settings_list.h"
+#include "combat/combat.h"
+#include "core/format.h"
+#include "core/random.h"
+#include "run/run_state.h"
+#include "support/run_stage.h"
+#include "with_qol.h"
+
+#include <doctest/doctest.h>
+
+#include <optional>
+
+namespace {
+/// All that a frame draws, as a text.
+std::string picture(const Stage& stage) {
+    std::string text;
+    for (const DrawItem& item : stage.drawn()) {
+        const Rect box = item.box();
+        text += formatted("%d %s %g %g %g %g %g %g\n", int(item.shape), item.texture ? item.texture->path : "",
+                          box.pos.x, box.pos.y, box.size.x, box.size.y, item.color.r, item.color.a);
+    }
+    return text;
+}
+
+/// A fight of 1,000 steps, then the map and a store, each as it is drawn.
+std::vector<std::string> played(bool with_mod) {
+    std::optional<WithQol> mod;
+    if (with_mod) mod.emplace();
+    global_rng().set_seed(5);
+    std::vector<std::string> seen;
+    {
+        GameStage battle("TEST_SHIP_ALL", "REBEL_FAT");
+        battle.run(1000 / 60.0);
+        seen.push_back(picture(battle));
+        seen.push_back(
+            formatted("%d %d %g", battle.game.ship->hull, battle.game.enemy->hull, battle.game.combat->time));
+    }
+    for (const char* window : {"--map", "--store"}) {
+        global_rng().set_seed(5);
+        RunStage run({"--close-dialogs", window});
+        run.run(1);
+        seen.push_back(picture(run));
+    }
+    return seen;
+}
+}
+
+TEST_CASE("with all groups off nobody can tell that the mod is there") {
+    const auto without = played(false), with = played(true);
+    REQUIRE(without.size() == with.size());
+    for (size_t i = 0; i < with.size(); ++i) CHECK(without[i] == with[i]);
+}
+
+TEST_CASE("the game data switches groups on, and single items off") {
+    const WithQol mod;
+    CHECK(!settings().on(HULL_NUMBERS));
+    CHECK(settings().value(COOLDOWN_FORMAT) == Value("one decimal"));
+    const_cast<Mods&>(mod.mods).apply_hyperspace_xml(R"(<hullNumbers enabled="true"/><hullBars type="0"/>)");
+    CHECK(settings().on(HULL_NUMBERS));
+    CHECK(!settings().on(HULL_CAP));
+    CHECK(settings().on(HULL_THIRDS));
+    CHECK(!settings().group_enabled("qol_cooldown"));
+    CHECK(mod.qol().qt("qol_price", 10, 5) == "Price: {scrap} 10, sells for {scrap} 5");
+    CHECK(mod.qol().qt("qol_nothing") == "qol_nothing");
+}

@@ -1,0 +1,138 @@
+#include "../mods/qol/cards.h"
+#include "../mods/qol/compare_table.h"
+#include "../mods/qol/crew_quirks.h"
+#include "../mods/qol/enemy_weapon_info.h"
+#include "../mods/qol/fleet_forecast.h"
+#include "../mods/qol/scanners.h"
+#include "../mods/qol/settings_list.h"
+#include "../mods/qol/weapon_stats.h"
+#include "core/text.h"
+#include "kit/varn_colors.h"
+#include "run/map/rebel_fleet.h"
+#include "run_screens/ship/equipment_view.h"
+#include "ship/crew/crew_member.h"
+#include "support/open_ship.h"
+#include "support/voyage.h"
+#include "with_qol.h"
+
+#include <doctest/doctest.h>
+
+TEST_CASE("player ships begin with scanners where there is room for them") {
+    const WithQol mod({"qol_scanners"});
+    const auto augments = [](const char* name, std::vector<std::string> has) {
+        ShipBlueprint ship;
+        ship.augments = std::move(has);
+        const auto with = add_scanners(ship, name).value();
+        return with ? int(with->augments.size()) : -1;
+    };
+    CHECK(augments("PLAYER_SHIP_HARD", {"A", "B"}) == 3);
+    CHECK(augments("PLAYER_SHIP_HARD", {"A", "B", "C"}) == -1);
+    CHECK(augments("PLAYER_SHIP_HARD", {"ADV_SCANNERS"}) == -1);
+    CHECK(augments("REBEL_FAT", {}) == -1);
+
+    // A run keeps what it began with.
+    settings().freeze_run();
+    settings().set_group_enabled("qol_scanners", false);
+    CHECK(augments("PLAYER_SHIP_HARD", {}) == 1);
+    settings().thaw();
+    CHECK(augments("PLAYER_SHIP_HARD", {}) == -1);
+}
+
+TEST_CASE("weapons in numbers") {
+    const WithQol mod({"qol_info"});
+    WeaponBlueprint gun;
+    gun.name = "GUN";
+    gun.type = "LASER";
+    gun.damage = 1;
+    gun.pers_damage = -1;
+    gun.sys_damage = -2;
+    gun.stun_chance = 2;
+    gun.boost = {"damage", 2, 3};
+    const std::string text = WeaponStats::text(WeaponStats::groups(mod.qol(), gun, true));
+    for (const char* line : {"Grows to 7 damage in 3 volleys", "Heals crew: 15", "Repairs a system by 2", "Stun: 20%"})
+        CHECK(text.find(line) != std::string::npos);
+    CHECK(WeaponStats::text(WeaponStats::groups(mod.qol(), gun, false)).find("Stun:") == std::string::npos);
+    gun.ion = 1;
+    CHECK(EnemyWeaponInfo::type_name(mod.qol(), gun) == "ion gun");
+    gun.type = "MISSILES";
+    CHECK(EnemyWeaponInfo::type_name(mod.qol(), gun) == "crystal");
+    gun.type = "ODD_THING";
+    CHECK(EnemyWeaponInfo::type_name(mod.qol(), gun) == "Odd Thing");
+}
+
+TEST_CASE("what sets each race apart") {
+    const WithQol mod({"qol_info"});
+    const struct {
+        const char *race, *lines;
+    } CASES[] = {
+        {"human", "Learns 11% faster"},
+        {"engi", "Repairs 100% faster|Hits 50% softer"},
+        {"rock", "150 health (50% more)|Walks 50% slower|Puts out fires 67% faster|Does not burn"},
+        {"crystal", "125 health (25% more)|Walks 20% slower|Puts out fires 17% slower|Loses 50% less health without "
+                    "air|Seals a room for 50 seconds"},
+        {"anaerobic", "Walks 15% slower|Needs no air|Empties the air of its room"},
+        {"dragon", ""},
+    };
+    for (const auto& c : CASES) CHECK(join(CrewQuirks::quirks(mod.qol(), c.race), "|") == c.lines);
+
+    const auto who = [](const char* race) { return std::make_shared<CrewMember>(race, true); };
+    CHECK(CrewQuirks::block(mod.qol(), {who("human"), who("human")}) == "Learns 11% faster");
+    const std::string two = CrewQuirks::block(mod.qol(), {who("human"), who("dragon")});
+    CHECK(two.find("Human: what is different\nLearns") != std::string::npos);
+}
+
+TEST_CASE("a card dropped on another of its row is put in there") {
+    const WithQol mod({"qol_cards"});
+    OpenShip open(ShipManagement::EQUIPMENT);
+    ShipState& ship = open.game.ship();
+    ship.weapons.push_back(std::make_shared<WeaponState>(varn_data().weapon_blueprint("ION"), 2));
+    const auto boxes = open.screen.equipment().layout();
+    const auto drag = [&](int from, int to) {
+        const auto at = [&](int i) { return boxes.card_rect({EquipmentBox::WEAPON, i}).center(); };
+        open.stage.press(at(from));
+        open.stage.move(at(to));
+        open.stage.frame();
+        open.stage.release(at(to));
+        std::string row;
+        for (const WeaponPtr& weapon : ship.weapons) row += weapon->bp.name.substr(0, 1);
+        return row;
+    };
+    CHECK(drag(0, 2) == "BIL");
+    CHECK(drag(2, 0) == "LBI");
+}
+
+TEST_CASE("two weapons side by side") {
+    const WithQol mod({"qol_compare"});
+    OpenShip open(ShipManagement::EQUIPMENT);
+    Compare compare(mod.qol());
+    CHECK(compare.put(-1, {{"weapon", "LASER"}}));
+    CHECK(!compare.put(1, {{"augment", "ARMOR"}}));
+    CHECK(!compare.comparable());
+    CHECK(compare.put(-1, {{"weapon", "BEAM"}}));
+    CHECK(compare.comparable());
+    const auto rows = CompareTable::rows(mod.qol(), compare.slots[0].item, compare.slots[1].item, true);
+    const auto row = [&](const char* label) {
+        return *std::find_if(rows.begin(), rows.end(), [&](const CompareRow& r) { return r.label == label; });
+    };
+    CHECK(row("Shots").text[1] == "-");
+    CHECK(row("Shots").color[0] == VarnColors::BLUE);
+    CHECK(row("Power").color[0] == VarnColors::GREEN);
+    CHECK(row("Damage").color[0] == WHITE);
+    CHECK(compare.put(1, {{"drone", "GUARD"}}));
+    CHECK(compare.slots[0].item.empty());
+}
+
+TEST_CASE("where the fleet will be, until it has everything") {
+    const SampleData sample;
+    const LogCapture quiet;
+    const WithQol mod({"qol_fleet"});
+    Voyage voyage("PLAYER_SHIP_HARD");
+    const double before = voyage.run->fleet->center.x;
+    const auto edges = FleetForecast::forecast(*voyage.run);
+    REQUIRE(edges.size() > 2);
+    for (size_t i = 1; i < edges.size(); ++i) CHECK(edges[i].x > edges[i - 1].x);
+    CHECK(voyage.run->fleet->center.x == before);
+
+    voyage.run->fleet->pursuit_delay = -2; // held back for two jumps, of which the map shows the first
+    CHECK(FleetForecast::forecast(*voyage.run).front().jump == 3);
+}
