@@ -21,8 +21,8 @@ int percent(double value, double usual) { return rounded(std::abs(value / usual 
 double sum(const int (&caps)[SKILL_COUNT]) { return std::accumulate(std::begin(caps), std::end(caps), 0); }
 
 std::string race_title(const std::string& race) {
-    const std::string title = varn_data().tr_id("crew_" + race + "_title");
-    return title.empty() ? VarnData::readable_name(race) : title;
+    const std::string id = "crew_" + race + "_title", title = varn_data().tr_id(id);
+    return title == id ? VarnData::readable_name(race) : title;
 }
 }
 

@@ -18,7 +18,8 @@ TEST_CASE("cooldowns and hulls in numbers") {
     Duel duel({}, {});
     WeaponState gun(laser());
     gun.bp.cooldown = 10;
-    CHECK(HullNumbers::cooldown_text(gun, 0).empty()); // without power
+    gun.powered = false;
+    CHECK(HullNumbers::cooldown_text(gun, 0).empty());
     gun.powered = true;
     gun.charge = gun.max_charge(0) - 2.04;
     CHECK(HullNumbers::cooldown_text(gun, 0) == "2.0");
