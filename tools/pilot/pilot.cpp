@@ -109,7 +109,7 @@ void Pilot::expect_to_stay(const std::string& before, const std::string& opened)
     const std::string now = eyes_.window();
     const bool comes_by_itself = now.starts_with("end of");
     const bool lies_above = now.ends_with("options") || now.starts_with("pause menu"); // the button pressed was its own
-    if (now != opened && !comes_by_itself && !lies_above)
+    if (now != opened && !comes_by_itself && !lies_above && !eyes_.jumping()) // whoever arrives has closed the map
         judge.blame("a press held since before it opened reaches the window: " + opened + " (now: " + now + ")");
 }
 

@@ -10,6 +10,7 @@
 
 namespace {
 constexpr int STILL_FRAMES = 5; // for which a paused battle is watched
+constexpr int GLIDE = 5;        // frames, of a wide scene to its other end
 constexpr int CREW_KEYS = 8;    // F1 to F8
 constexpr int FIRST_CREW = 3;   // whom a finger finds in the list
 }
@@ -117,7 +118,7 @@ void Pilot::travel() {
 
 void Pilot::pause_and_watch() {
     if (!eyes_.paused()) command(Key::SPACE, "PAUSE");
-    wait(2);
+    wait(manner_.fingers ? GLIDE : 2);
     if (!eyes_.paused() || eyes_.jumping()) return; // something else was in the way of the key
     const std::vector<DrawItem> before = eyes_.ships();
     wait(STILL_FRAMES);
@@ -129,7 +130,6 @@ void Pilot::pause_and_watch() {
 
 /// Wide scenes show one ship at a time.
 bool Pilot::in_view(Vec2 at) {
-    constexpr int GLIDE = 5; // frames
     if (!manner_.fingers || Rect({0, 0}, stage_.tree.canvas_size()).contains(at)) return true;
     command(Key::NONE, at.x < 0 ? "pan left" : "pan right");
     wait(GLIDE);
