@@ -72,7 +72,11 @@ PlayerProfile& ProfileSlots::current() {
     return *current_;
 }
 
-bool ProfileSlots::save_current() { return persist && current().save_file(profile_path(active_)); }
+bool ProfileSlots::save_current() {
+    const bool saved = persist && current().save_file(profile_path(active_));
+    unsaved_ = persist && !saved;
+    return saved;
+}
 
 bool ProfileSlots::save_at_end() {
     const size_t told = notices().waiting.size();

@@ -20,6 +20,8 @@ class ProfileSlots {
     bool save_current();
     /// Before the program ends. False when the player has only now been told that it failed, and may want to stay.
     bool save_at_end();
+    /// It failed the last time: what was won since then is in no file.
+    bool unsaved() const { return unsaved_; }
     void select(int slot);
 
     int active() const { return active_; }
@@ -41,6 +43,7 @@ class ProfileSlots {
     void write_choice() const;
 
     bool started_ = false;
+    bool unsaved_ = false;
     int active_ = 0;
     std::optional<PlayerProfile> current_;
 };

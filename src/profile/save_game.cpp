@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "core/player_files.h"
 #include "core/services.h"
+#include "profile/profile_slots.h"
 #include "profile/run_save.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
@@ -37,8 +38,9 @@ SaveGame& save_game() { return service<SaveGame>(); }
 
 SaveGame::SaveGame()
     : path(user_folder() + "/continue.sav")
-    , run_ended_(
-          hooks().listen(run_ended, "saves", AFTER_PROFILE, [this](RunState&, const std::string&) { remove(); })) {}
+    , run_ended_(hooks().listen(run_ended, "saves", AFTER_PROFILE, [this](RunState&, const std::string&) {
+        if (!profile_slots().unsaved()) remove(); // or its victory would be nowhere
+    })) {}
 
 void SaveGame::take_back_copy() const {
     if (!persist || exists()) return;

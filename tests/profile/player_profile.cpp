@@ -160,6 +160,19 @@ TEST_CASE("a run counts for the profile once, however it ends") {
     CHECK(profile.extra.history.front().ship == "-1:-1");
     CHECK_FALSE(save_game().exists());
 
+    // The disk was full: the campaign is there once more, until its end is in a file.
+    const std::string profile_file = ProfileSlots::profile_path(0);
+    const std::string kept = *read_file(profile_file);
+    std::filesystem::remove(profile_file);
+    std::filesystem::create_directories(profile_file + "/in the way");
+    write_file(save_game().path, saved);
+    const LogCapture quiet;
+    profile_slots().save_current();
+    hooks().emit(run_ended, *first.run, std::string("victory"));
+    CHECK(save_game().exists());
+    std::filesystem::remove_all(profile_file);
+    write_file(profile_file, kept);
+
     // Killed before the file was gone.
     write_file(save_game().path, saved);
     profile_slots().select(0);
