@@ -43,3 +43,20 @@ std::vector<Rect> joined(std::vector<Rect> some, const std::vector<Rect>& more) 
     some.insert(some.end(), more.begin(), more.end());
     return some;
 }
+
+namespace {
+bool meets(const Rect& piece, double from, double to) { return piece.pos.x < to && from < piece.end().x; }
+}
+
+double end_above(const std::vector<Rect>& pieces, double from, double to, double bottom, double gap) {
+    for (const Rect& piece : pieces)
+        if (meets(piece, from, to)) bottom = std::min(bottom, piece.pos.y - gap);
+    return bottom;
+}
+
+double begin_below(const std::vector<Rect>& pieces, double from, double to, double gap) {
+    double top = 0;
+    for (const Rect& piece : pieces)
+        if (meets(piece, from, to)) top = std::max(top, piece.end().y + gap);
+    return top;
+}

@@ -26,3 +26,8 @@ std::optional<double> nearest(const std::vector<Span>& places, double x);
 
 std::vector<Rect> scaled(std::vector<Rect> pieces, double by);
 std::vector<Rect> joined(std::vector<Rect> some, const std::vector<Rect>& more);
+
+/// Where something from one x to another ends: `gap` above all pieces that it would meet, or at `bottom`.
+double end_above(const std::vector<Rect>& pieces, double from, double to, double bottom, double gap);
+/// Where it begins below them.
+double begin_below(const std::vector<Rect>& pieces, double from, double to, double gap);

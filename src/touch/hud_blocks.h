@@ -8,10 +8,11 @@
 #include <optional>
 #include <vector>
 
-inline constexpr Vec2 BUTTON_SIZE{98, 55};       // of PAUSE and CANCEL, unscaled
-inline constexpr double BUTTON_GAP = 2;          // between the two, and around them
-inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51}; // of the power toggle, in its own pixels
-inline constexpr Vec2 MENU_SEEN{47, 49};         // of the menu button's picture, whose edge is clear
+inline constexpr Vec2 BUTTON_SIZE{98, 55};         // of PAUSE and CANCEL, unscaled
+inline constexpr double BUTTON_GAP = 2;            // between the two, and around them
+inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51};   // of the power toggle, in its own pixels
+inline constexpr Vec2 MENU_SEEN{47, 49};           // of the menu button's picture, whose edge is clear
+inline constexpr double SUBSYSTEM_RATIO = 5.0 / 6; // of their scale to the bar's, away from it
 // When evasion and air stand beside the supplies, in pixels of the frame.
 inline constexpr Vec2 AIR_SHIFT{391, -49};
 inline constexpr double CREW_SHIFT = -66; // up, to where they were

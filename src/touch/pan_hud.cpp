@@ -11,11 +11,8 @@
 
 namespace {
 constexpr double GLOW = 12;                 // px at the top of a panel, in its own, that others may cover
-constexpr double SUBSYSTEMS = 5.0 / 6;      // of the scale of the systems bar
 constexpr double STEP = 0.05, LEAST = 0.75; // of scales that are lowered
 constexpr double SQUARE_GAP = 4;
-
-bool meets(const Rect& piece, double from, double to) { return piece.pos.x < to && from < piece.end().x; }
 
 }
 
@@ -32,19 +29,6 @@ std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists) {
     std::vector<Rect> all;
     for (const std::vector<Rect>& list : lists) all.insert(all.end(), list.begin(), list.end());
     return all;
-}
-
-double end_above(const std::vector<Rect>& pieces, double from, double to, double bottom, double gap) {
-    for (const Rect& piece : pieces)
-        if (meets(piece, from, to)) bottom = std::min(bottom, piece.pos.y - gap);
-    return bottom;
-}
-
-double begin_below(const std::vector<Rect>& pieces, double from, double to, double gap) {
-    double top = 0;
-    for (const Rect& piece : pieces)
-        if (meets(piece, from, to)) top = std::max(top, piece.end().y + gap);
-    return top;
 }
 
 PanHud::PanHud(const Measures& measures)
@@ -81,7 +65,7 @@ void PanHud::place_command_bar(double left) {
 void PanHud::place_subsystems() {
     if (!now.subsystems) return;
     const Rect& bounds = now.subsystems->bounds;
-    const double scale = std::max(1.0, now.sizes.bottom * SUBSYSTEMS);
+    const double scale = std::max(1.0, now.sizes.bottom * SUBSYSTEM_RATIO);
     const Vec2 size = bounds.size * scale;
     for (const Rect& piece : now.subsystems->pieces)
         subsystems.push_back(placed(piece.moved(-bounds.pos), {{}, scale}));

@@ -2,6 +2,7 @@
 // places one piece after the other, and each stands clear of those before it.
 #pragma once
 
+#include "touch/free_places.h"
 #include "touch/plan.h"
 
 #include <initializer_list>
@@ -62,7 +63,3 @@ struct PanHud {
 std::optional<Measures> with_smaller_hud(const Measures& now, const Plan& plan);
 
 std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists);
-/// Where something from one x to another ends: `gap` above all pieces that it would meet, or at `bottom`.
-double end_above(const std::vector<Rect>& pieces, double from, double to, double bottom, double gap);
-/// Where it begins below them.
-double begin_below(const std::vector<Rect>& pieces, double from, double to, double gap);

@@ -25,8 +25,7 @@ struct SplitLayout {
     double zoom() const { return ship ? ship->zoom : 0; }
 };
 
-inline constexpr double SPLIT_GAP = 6;             // px around the enemy's window
-inline constexpr double SUBSYSTEM_RATIO = 5.0 / 6; // of their scale to that of the systems bar
+inline constexpr double SPLIT_GAP = 6; // px around the enemy's window
 
 /// From the frame to where the usual window has its art, or in its place the flagship's.
 Transform split_window(const Measures& now, const Rect& usual_art);

@@ -24,14 +24,6 @@ constexpr double SMALLEST_WINDOW = 9.0 / 16;                 // where nothing el
 enum class Drones { LEFT_BOTTOM, LEFT_TOP, UNDER, BY_WEAPONS, NONE };
 constexpr std::array DRONE_NAMES{"left_bottom", "left_top", "under", "by_weapons", "none"};
 
-/// The first y between `left` and `right` that lies below all of these.
-double below(const std::vector<Rect>& above, double left, double right, double gap) {
-    double y = 0;
-    for (const Rect& piece : above)
-        if (piece.pos.x - gap < right && piece.end().x + gap > left) y = std::max(y, piece.end().y + gap);
-    return y;
-}
-
 class SplitSearch {
   public:
     SplitSearch(const Measures& now, const std::vector<Rect>& hud, const Rect& hazard);
@@ -83,7 +75,8 @@ SplitSearch::SplitSearch(const Measures& now, const std::vector<Rect>& hud, cons
     subsystems_.x = now.canvas.x - bounds.size.x * scale;
     for (const Rect& piece : subsystem_pieces_) {
         const double left = subsystems_.x + piece.pos.x;
-        subsystems_.y = std::max(subsystems_.y, below(top_, left, left + piece.size.x, GAP) - piece.pos.y);
+        subsystems_.y =
+            std::max(subsystems_.y, begin_below(top_, left - GAP, left + piece.size.x + GAP, GAP) - piece.pos.y);
     }
     subsystems_ = whole_pixels(subsystems_);
     for (Rect& piece : subsystem_pieces_) piece = piece.moved(subsystems_);
@@ -111,7 +104,7 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
     }
     const Vec2 size = now_.drones ? now_.drones->size * panel_scale : Vec2();
     if (drones == Drones::UNDER) bottom -= size.y + SPLIT_GAP;
-    const double highest = below(above, left, corner_.x, SPLIT_GAP);
+    const double highest = begin_below(above, left - SPLIT_GAP, corner_.x + SPLIT_GAP, SPLIT_GAP);
     const double lowest = bottom - SPLIT_GAP - art.y;
     d.usable = lowest >= highest;
     const double top = std::max(highest, std::min(std::round((corner_.y - art.y) / 2), lowest));
@@ -126,7 +119,7 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
     const auto meets = [place = Rect(at, size)](const Rect& piece) { return piece.intersects(place); };
     const bool is_free = std::none_of(hud_.begin(), hud_.end(), meets) && !meets(weapon_column);
     d.usable = d.usable && is_free && at.x >= 0 && at.y + size.y <= corner_.y + 0.01 &&
-               at.y >= below(above, at.x, at.x + size.x, SPLIT_GAP) - 0.01;
+               at.y >= begin_below(above, at.x - SPLIT_GAP, at.x + size.x + SPLIT_GAP, SPLIT_GAP) - 0.01;
     return d;
 }
 
