@@ -39,6 +39,7 @@ TouchGestures::Answer TouchGestures::first_finger(const InputEvent& event) {
             hold_->still = false;
     } else if (event.pressed) {
         hold_ = Hold{event.at};
+        tap_pending_ = false; // of one that lifted elsewhere
     } else {
         hold_.reset();
         drop_box();
