@@ -72,7 +72,7 @@ def evasion_air(evasion, air):
     for y, bad in ((7, evasion), (29, air)):
         s += area(f'M1 {y - 2}H{97 if y < 20 else 95}V{y + 19}H1Z', '#c23a32', 'opacity=".38"') if bad and not look else ''
     s += line('M3 28.5H96', '#47606a', 1)
-    for y, name, bad in ((21.5, 'EVADE', evasion), (43.5, 'AIR', air)):
+    for y, name, bad in ((21.5, 'DODGE', evasion), (43.5, 'AIR', air)):
         s += label(6, y, name, 10.5, '#ff9a8c' if bad else '#b9cbc3', spacing=.4)
     return s
 

@@ -14,6 +14,7 @@
 #include "ship/varn_drive.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 ShipPlan plan_for(const RunState& run, const ShipEvent& met, const std::string& blueprint) {
@@ -87,6 +88,12 @@ std::string judge(RunState& run, ShipState& ship) {
     return lost_its_crew(ship, *run.ship) ? "deadCrew" : "";
 }
 
+/// The fleet never runs out of ships: at each of its beacons only the first one brings points.
+bool brings_points(const RunState& run) {
+    Beacon* here = run.beacon();
+    return !here || !here->fleet || !std::exchange(here->fleet_beaten, true);
+}
+
 void end_combat(RunState& run, const std::string& outcome) {
     const std::optional<ShipEvent>& met = run.enemy->ship_ev; // none in a damaged save
     const EventPtr event = met ? run.engine->ship_outcome_event(*met, outcome) : nullptr;
@@ -95,7 +102,7 @@ void end_combat(RunState& run, const std::string& outcome) {
         run.enemy->hostile = false;
         if (outcome == "gotaway")
             run.lose_boarders();
-        else
+        else if (brings_points(run))
             run.score.add_defeated_ship();
     }
     hooks().emit(combat_outcome, run, outcome);

@@ -120,6 +120,23 @@ TEST_CASE("a ship that the game data lacks is not met, and nothing is won") {
     CHECK(fight.run->score.ships() == 0);
 }
 
+TEST_CASE("at a beacon of the fleet only the first beaten ship brings points") {
+    Fight fight;
+    RunState& run = *fight.run;
+    for (const bool of_fleet : {false, true}) {
+        const int before = run.score.ships();
+        run.beacon()->fleet = of_fleet;
+        for (int i = 0; i < 3; ++i) {
+            run.close_dialog();
+            run.start_encounter(*run.enemy->ship_ev);
+            fight.enemy = fight.meet();
+            fight.enemy->crew.clear();
+            CHECK(fight.judge() == "deadCrew");
+        }
+        CHECK(run.score.ships() - before == (of_fleet ? 1 : 3));
+    }
+}
+
 TEST_CASE("peace makes the ship safe; a hostile ship keeps it on guard") {
     Fight fight;
     RunState& run = *fight.run;

@@ -1,9 +1,11 @@
 // What the sample data itself refers to by name is there: sounds, pictures and texts of weapons and drones, and all
 // that an event leads to.
+#include "core/format.h"
 #include "gamedata/event_db.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
+#include <set>
 
 namespace {
 /// A text id, unless the element says its words itself.
@@ -81,4 +83,17 @@ TEST_CASE("every event, ship and sector of the sample data leads only to things 
     for (const auto& [name, images] : events.image_lists)
         for (const std::string& image : images)
             CHECK_MESSAGE(varn_data().texture("img/" + image), name << ": no picture " << image);
+}
+
+TEST_CASE("no two events of the sample data share a name") {
+    const SampleData sample;
+    std::set<std::string> names;
+    for (const char* file : {"events", "events_people", "events_fights", "events_clouds", "events_quests",
+                             "events_last", "events_ships", "events_stories"}) {
+        const XmlNodePtr root = XmlNode::parse(varn_data().text(formatted("data/%s.xml", file)));
+        for (const XmlNodePtr& node : root->children)
+            if (node->tag == "event" || node->tag == "eventList")
+                CHECK_MESSAGE(names.insert(node->attr("name")).second, "twice: " << node->attr("name"));
+    }
+    CHECK(names.size() > 300);
 }

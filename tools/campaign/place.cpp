@@ -5,6 +5,7 @@
 #include "run/run_frame.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>
 
@@ -39,7 +40,12 @@ void Place::help_out() {
         if (const SystemState* system = ship.sys(id); system && system->damage > 0) goal = system;
     if (goal) ship.order_crew_move(ship.own_crew(), goal->room);
     ship.increase_power("engines");
-    for (const char* id : {"weapons", "drones", "shields", "medbay"})
+    if (ship.system_power("engines") == 0) {
+        for (const WeaponPtr& weapon : ship.weapons) ship.set_weapon_powered(*weapon, false);
+        for (const DronePtr& drone : std::vector<DronePtr>(ship.drones)) DroneSystemRule::depower_drone(ship, *drone);
+        ship.increase_power("engines");
+    }
+    for (const char* id : {"shields", "medbay"})
         while (ship.system_power("engines") == 0 && ship.decrease_power(id)) ship.increase_power("engines");
 }
 

@@ -31,10 +31,15 @@ void set_environment(RunState& run, const EventRecord& event) {
     if (environment == Env::PDS && run.space) run.hazard->pds_origin = SpaceImages::pds_origin_for(*run.space);
 }
 
-void meet_ship(RunState& run, const EventRecord& event) {
+void meet_ship(RunState& run, EventRecord& event) {
     if (!event.ship) return;
-    if (!event.ship->hostile_only) return run.start_encounter(*event.ship);
-    if (run.enemy) run.enemy->hostile = event.ship->hostile;
+    if (event.ship->hostile_only) {
+        if (run.enemy) run.enemy->hostile = event.ship->hostile;
+        return;
+    }
+    run.start_encounter(*event.ship);
+    const std::string hail = "hail_" + run.enemy->blueprint; // some ships say what is coming
+    if (const std::string text = EventEngine::tr_text(hail); text != hail) EventEffects::add_note(event.text, text);
 }
 
 void set_status(RunState& run, const EventStatus& status) {

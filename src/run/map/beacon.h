@@ -30,6 +30,7 @@ struct Beacon {
     bool exit = false;
     Env env = Env::NONE;
     bool fleet = false;             // the hunting fleet has taken it
+    bool fleet_beaten = false;      // and lost a ship here: the next ones bring no points
     std::shared_ptr<RunStore> shop; // made when a store first opens there
     bool event_fresh = false;       // the event is new: it plays although the beacon was visited
     bool quest = false;

@@ -20,6 +20,7 @@ template <class V> void fields(V& v, Beacon& b) {
     v("exit", b.exit);
     v("env", b.env);
     v("fleet", b.fleet);
+    v("fleet_beaten", b.fleet_beaten);
     v("shop", b.shop);
     v("event_fresh", b.event_fresh);
     v("quest", b.quest);

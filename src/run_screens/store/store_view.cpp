@@ -203,8 +203,13 @@ std::optional<InfoContent> StoreView::offer_content(const StoreOffer& offer) con
     if (offer.kind == "crew")
         return InfoPanels::of_crew(offer.name, offer.extra.ident ? offer.extra.ident->name : "",
                                    InfoPanels::skills_at(offer.extra.skills), context);
-    if (offer.kind == "system")
-        return InfoPanels::of_system(offer.name, system_info(offer.name).start, offer.extra.free_drone, context);
+    if (offer.kind == "system") {
+        auto content =
+            InfoPanels::of_system(offer.name, system_info(offer.name).start, offer.extra.free_drone, context);
+        if (content && offer.name == "mind" && !run_->ship->sys("sensors"))
+            content->warning = HudDraw::txt("mind_needs_sensors");
+        return content;
+    }
     const bool has_system = run_->ship->sys(offer.kind == "weapon" ? "weapons" : "drones") != nullptr;
     return ItemInfoBox::of_item(offer.kind, offer.name, has_system, run_->engine->qe, context);
 }
