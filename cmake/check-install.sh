@@ -8,6 +8,7 @@ cmake --install "$built" --prefix "$place/first" >/dev/null
 mv "$place/first" "$place/moved"
 cd "$place"
 unset VARN_DATA
+export ASAN_OPTIONS=detect_leaks=0 # those of graphics libraries
 export HOME=$place XDG_DATA_HOME=$place/own SDL_VIDEODRIVER=offscreen
 moved/bin/ombrel --menu "--screenshot=$place/menu.png" --wait=0.5 >said 2>&1 || { cat said; exit 1; }
 grep screen=menu said || { cat said; exit 1; }
