@@ -17,7 +17,8 @@ else
   sed -n 's/^deb /deb-src /p' /etc/apt/sources.list >../places/debian.list
 fi
 apt=(apt-get -q -o Acquire::Retries=3 -o APT::Sandbox::User="$(id -un)"
-  -o Dir::Etc::sourcelist=/dev/null -o Dir::Etc::sourceparts="$home/places" -o Dir::State::lists="$home/lists")
+  -o Dir::Etc::sourcelist=/dev/null -o Dir::Etc::sourceparts="$home/places" -o Dir::State::lists="$home/lists"
+  -o Dir::Cache::pkgcache= -o Dir::Cache::srcpkgcache=)
 "${apt[@]}" update
 "${apt[@]}" source libsdl2 zlib libspng libogg libvorbis
 

@@ -9,7 +9,7 @@ trap 'rm -rf "$work"' EXIT
 cmake/install-packages.sh chromium
 tools/web/build.sh
 [ -f "$native/build.ninja" ] || cmake --preset "$(basename "$native")"
-cmake --build "$native" --target ombrel battle
+cmake --build "$native" -j "${JOBS:-$(nproc)}" --target ombrel battle
 
 battles() { "$@" --battles=20 --seed=1 | grep '^seed'; }
 battles "$native/battle" >"$work/native"
@@ -18,5 +18,5 @@ diff "$work/native" "$work/web"
 echo "ok     20 battles end as in the native program"
 
 VARN_DATA=$PWD/sample/varn-data SDL_VIDEODRIVER=offscreen XDG_DATA_HOME=$work "$native/ombrel" -- --autobattle --mute \
-  --seed=7 --round-time=5 --screenshot="$work/picture.png" --wait=2 --burst=2:15 >"$work/rounds"
+  --seed=7 --round-time=5 --screenshot="$work/picture.png" --wait=2 --burst=2:20 >"$work/rounds"
 node tools/web/test.js build/web-sample "$work/rounds" "$work"/picture*1.png
