@@ -116,7 +116,7 @@ async function tryWithoutData() {
   for (const [what, word] of [['cut short', 'damaged'], ['missing', 'missing']]) {
     what === 'missing' ? fs.rmSync(pack) : fs.truncateSync(pack, 1000);
     const page = await openPage(copy);
-    const says = () => page.value('document.body.innerText');
+    const says = () => page.value('document.body?.innerText ?? ""');
     check(`a pack that is ${what} is said`, await until(async () => (await says()).includes(word), 30), await says());
     await page.close();
   }
