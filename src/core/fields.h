@@ -3,6 +3,7 @@
 //     template <class V> void fields(V& v, SystemState& s) {           // beside the class
 //         v("power", s.power);
 //         v("locked_until", s.locked_until, Keep::BATTLE);
+//         v("seed", s.seed, ANY_NUMBER);
 //         v.via("missiles", [&] { return s.missiles(); }, [&](int n) { s.set_missiles(n); });
 //     }
 //
@@ -38,6 +39,7 @@ class SaveFields {
         }
         out_.append(name, std::move(value));
     }
+    template <class T> void operator()(const char* name, const T& field, AnyNumber) { (*this)(name, field); }
     template <class Get, class Set> void via(const char* name, Get get, Set, Keep keep = Keep::RUN) {
         (*this)(name, get(), keep);
     }
@@ -60,6 +62,11 @@ class LoadFields {
     template <class T> void operator()(const char* name, T& field, Keep keep = Keep::RUN) {
         const Value* value = find(name, keep);
         if (value) ValueForm<T>::load(*value, field, scope_);
+    }
+    template <class T> void operator()(const char* name, T& field, AnyNumber) {
+        FieldScope unlimited = scope_;
+        unlimited.largest = FieldScope().largest;
+        LoadFields(saved_, unlimited, from_)(name, field);
     }
     template <class Get, class Set> void via(const char* name, Get get, Set set, Keep keep = Keep::RUN) {
         const Value* value = find(name, keep);

@@ -43,6 +43,11 @@ template <class V> void fields(V& v, XmlNode& n) {
         [&](const Sorted& attrs) {
             n.attrs = {attrs.begin(), attrs.end()};
         });
-    v("children", n.children);
+    v.via(
+        "children", [&] { return n.children; },
+        [&](std::vector<XmlNodePtr> children) {
+            std::erase(children, nullptr); // of a damaged save
+            n.children = std::move(children);
+        });
     v("text", n.text);
 }

@@ -50,8 +50,8 @@ void bring_home(Value& ship, const ShipState& enemy) {
 RunPtr load_run(const Value& saved) {
     const auto run = std::make_shared<RunState>();
     run->engine = std::make_shared<EventEngine>();
-    load_fields(saved_part(saved, "engine"), *run->engine);
-    load_fields(saved_part(saved, "run"), *run);
+    load_fields(saved_part(saved, "engine"), *run->engine, CHECKED);
+    load_fields(saved_part(saved, "run"), *run, CHECKED);
     return run;
 }
 
@@ -120,7 +120,7 @@ std::string problem_of(const Value& saved) {
     from_value(saved_part(saved, "version"), version);
     if (saved_part(saved, "kind") != KIND) return "it is of another kind";
     if (version > VERSION) return "a newer version of Ombrel has saved it";
-    const std::string_view fault = fault_of(*load_run(checked_save(saved)));
+    const std::string_view fault = fault_of(*load_run(saved));
     if (!fault.empty()) return std::string(fault);
     if (read_part<std::string>(saved_part(saved, "ship"), "blueprint").empty()) return "its ship is damaged";
     std::vector<std::string> missing = missing_goods(saved);
@@ -133,16 +133,15 @@ std::string problem_of(const Value& saved) {
     return missing.empty() ? "" : "the game data lacks its " + join(missing, ", ");
 }
 
-RunPtr restore(const Value& unchecked) {
-    if (const std::string problem = problem_of(unchecked); !problem.empty()) {
+RunPtr restore(const Value& saved) {
+    if (const std::string problem = problem_of(saved); !problem.empty()) {
         log_warning("a saved campaign cannot go on: %s", problem);
         return nullptr;
     }
-    const Value saved = checked_save(unchecked);
     const RunPtr run = load_run(saved);
     drop_missing_goods(*run);
     run->ship = ShipSave::restore(saved_part(saved, "ship"));
-    load_fields(saved_part(saved, "inventory"), run->mgmt->inv);
+    load_fields(saved_part(saved, "inventory"), run->mgmt->inv, CHECKED);
     from_value(saved_part(saved, "crew_rng"), CrewIdentity::rng());
     if (!run->dialog) run->phase = RunState::Phase::IDLE;
     if (run->enemy) run->enemy->saved_ship = saved_part(saved, ENEMY_SHIP);
@@ -158,7 +157,7 @@ RunPtr restore(const Value& unchecked) {
 
 std::optional<RunSetup> setup_of(const Value& saved) {
     std::optional<RunSetup> setup;
-    from_value(checked_save(saved_part(saved, "setup")), setup);
+    from_value(saved_part(saved, "setup"), setup, CHECKED);
     return setup;
 }
 

@@ -24,7 +24,3 @@ template <class T> T read_part(const Value& of, std::string_view name, T otherwi
 template <class Call> void each_part(const Value& of, std::string_view name, Call with) {
     if (const auto* list = saved_part(of, name).as<Value::List>()) std::for_each(list->begin(), list->end(), with);
 }
-
-/// A save without what no field can judge by itself: numbers that are too large for all but seeds, and gaps among the
-/// children of an XML element.
-Value checked_save(const Value& saved);

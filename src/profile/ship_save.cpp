@@ -121,7 +121,6 @@ CrewPtr restored_member(const Value& entry) {
     const auto member = std::make_shared<CrewMember>(read_part<std::string>(entry, "race", "human"),
                                                      read_part<bool>(entry, "player_owned", true));
     load_fields(entry, *member, CHECKED);
-    from_value(saved_part(entry, "power_max"), member->power_max); // may be infinite
     return member;
 }
 

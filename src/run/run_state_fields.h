@@ -13,7 +13,7 @@ template <> struct ValueForm<std::shared_ptr<HazardRule>> : ContentForm<HazardRu
 template <> struct ValueForm<std::shared_ptr<SpaceRecord>> : ContentForm<SpaceRecord> {};
 
 template <class V> void fields(V& v, RunState& r) {
-    v("seed", r.seed);
+    v("seed", r.seed, ANY_NUMBER);
     v("rng", r.rng);
     v("cargo", r.cargo);
     v("sector", r.sector);
@@ -46,7 +46,7 @@ template <class V> void fields(V& v, RunState& r) {
     v("over_text", r.over_text);
     v("over_cause", r.over_cause);
     v("score", r.score);
-    v("crew_seed", r.crew_seed);
+    v("crew_seed", r.crew_seed, ANY_NUMBER);
     v("clone_text", r.clone_text);
     v("delayed_quests", r.delayed_quests);
     v("secret_sector", r.secret_sector);

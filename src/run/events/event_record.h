@@ -6,6 +6,7 @@
 #pragma once
 
 #include "combat/hazard_env.h"
+#include "core/keep.h"
 #include "core/ordered_map.h"
 #include "gamedata/xml_node.h"
 #include "run/events/resources.h"
@@ -203,7 +204,7 @@ template <class V> void fields(V& v, ShipEvent& s) {
     v("hostile", s.hostile);
     v("template", s.template_name);
     v("node", s.node);
-    v("seed", s.seed);
+    v("seed", s.seed, ANY_NUMBER);
     v("kept", s.kept);
 }
 

@@ -4,6 +4,7 @@
 //     for (int id : tree.neighbours(run.sector_id)) offer(*tree.sector(id));
 #pragma once
 
+#include "core/keep.h"
 #include "core/random.h"
 #include "core/vec2.h"
 
@@ -69,7 +70,7 @@ class SectorTree {
 template <class V> void fields(V& v, SectorTree& t) {
     v("sectors", t.sectors);
     v("columns", t.columns);
-    v("seed", t.seed);
+    v("seed", t.seed, ANY_NUMBER);
     v("rng", t.rng);
     v("used_unique", t.used_unique);
 }

@@ -3,6 +3,7 @@
 // places are pixels of the 1280x720 frame.
 #pragma once
 
+#include "core/keep.h"
 #include "core/vec2.h"
 
 #include <cstdint>
@@ -81,8 +82,8 @@ template <class V> void fields(V& v, SpaceRecord& s) {
     v("danger", s.danger);
     v("fleet", s.fleet);
     v("pds_planet", s.pds_planet);
-    v("cloud_seed", s.cloud_seed);
+    v("cloud_seed", s.cloud_seed, ANY_NUMBER);
     v("clouds_state", s.clouds_state);
-    v("clouds_rng", s.clouds_rng);
+    v("clouds_rng", s.clouds_rng, ANY_NUMBER);
     v("glow_t", s.glow_t);
 }

@@ -41,7 +41,7 @@ template <class V> void fields(V& v, StarMap& m) {
     v("start", m.start);
     v("exit", m.exit);
     v("clouds", m.clouds);
-    v("seed", m.seed);
+    v("seed", m.seed, ANY_NUMBER);
     v("regenerations", m.regenerations);
     v("desc_name", m.desc_name);
     v("revealed", m.revealed);

@@ -266,7 +266,7 @@ template <class V> void fields(V& v, CrewMember& c) {
     v("color_choices", c.color_choices);
     v("blast_done", c.blast_done);
     v("power_charge", c.power_charge);
-    v("power_max", c.power_max);
+    v("power_max", c.power_max, ANY_NUMBER);
     v("crew_stats", c.crew_stats);
     v("targets_destroyed", c.targets_destroyed);
 
