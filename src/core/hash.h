@@ -9,9 +9,3 @@ constexpr uint64_t hash64(std::string_view text) {
     for (char c : text) hash = (hash ^ uint8_t(c)) * 1099511628211ULL;
     return hash;
 }
-
-constexpr uint32_t hash32(std::string_view text) {
-    uint32_t hash = 2166136261U;
-    for (char c : text) hash = (hash ^ uint8_t(c)) * 16777619U;
-    return hash;
-}

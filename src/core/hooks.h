@@ -136,7 +136,6 @@ class Hooks {
 
     bool has_listeners(const HookName& hook) const { return find(LISTENER, hook) != nullptr; }
     bool has_filters(const HookName& hook) const { return find(FILTER, hook) != nullptr; }
-    bool has_rule(const HookName& hook) const { return find(RULE, hook) != nullptr; }
     /// The hooks that somebody listens to, then those with filters, then those with a rule.
     std::vector<std::string> active_hooks() const;
     /// Dispatches that found something to call.

@@ -4,27 +4,24 @@
 
 #include <utility>
 
-double ease_evenly(double t) { return t; }
+namespace {
+/// The share of the way made after a share of the time, both 0 to 1.
+double eased(double t) { return t * t * (3 - 2 * t); }
+}
 
-double ease_in_out(double t) { return t * t * (3 - 2 * t); }
-
-double ease_out(double t) { return 1 - (1 - t) * (1 - t); }
-
-Tween::Tween(double from, double to, double seconds, std::function<void(double)> set, Easing easing)
+Tween::Tween(double from, double to, double seconds, std::function<void(double)> set)
     : from_(from)
     , to_(to)
     , seconds_(seconds)
-    , set_(std::move(set))
-    , easing_(easing) {}
+    , set_(std::move(set)) {}
 
 void Tween::update(double seconds) {
     passed_ += seconds;
-    if (passed_ < seconds_) return set_(lerp(from_, to_, easing_(passed_ / seconds_)));
+    if (passed_ < seconds_) return set_(lerp(from_, to_, eased(passed_ / seconds_)));
     free();
     set_(to_);
 }
 
-Handle<Tween> tween(Node& owner, double from, double to, double seconds, std::function<void(double)> set,
-                    Easing easing) {
-    return Handle<Tween>(&owner.add<Tween>(from, to, seconds, std::move(set), easing));
+Handle<Tween> tween(Node& owner, double from, double to, double seconds, std::function<void(double)> set) {
+    return Handle<Tween>(&owner.add<Tween>(from, to, seconds, std::move(set)));
 }

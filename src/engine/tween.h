@@ -1,4 +1,6 @@
-// Moves one value from here to there over some time: `tween(*this, pan, 1.0, 0.35, [this](double v) { set_pan(v); })`.
+// Moves one value from here to there over some time, slow at both ends:
+//
+//     tween(*this, pan, 1.0, 0.35, [this](double v) { set_pan(v); });
 #pragma once
 
 #include "core/handle.h"
@@ -6,15 +8,9 @@
 
 #include <functional>
 
-/// The share of the way made after a share of the time, both 0 to 1.
-using Easing = double (*)(double);
-double ease_evenly(double t);
-double ease_in_out(double t); // slow, fast, slow
-double ease_out(double t);    // fast, slow
-
 class Tween : public Node {
   public:
-    Tween(double from, double to, double seconds, std::function<void(double)> set, Easing easing);
+    Tween(double from, double to, double seconds, std::function<void(double)> set);
     void update(double seconds) override;
 
   private:
@@ -23,9 +19,7 @@ class Tween : public Node {
     double seconds_;
     double passed_ = 0;
     std::function<void(double)> set_;
-    Easing easing_;
 };
 
 /// Sets the value on every frame, and at last to exactly `to`. It belongs to a node and dies with it.
-Handle<Tween> tween(Node& owner, double from, double to, double seconds, std::function<void(double)> set,
-                    Easing easing = ease_in_out);
+Handle<Tween> tween(Node& owner, double from, double to, double seconds, std::function<void(double)> set);

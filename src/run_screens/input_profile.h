@@ -74,8 +74,6 @@ class InputProfile {
     bool choice_click(int choice);
     /// Keys choose at once, unless the player wants answers by mouse only.
     bool choice_key(int choice);
-    /// For a message without choices. A run shows none: its messages have a choice that goes on.
-    bool message_continue() const { return false; }
 
     // The title. Mice act on the press, fingers on the release.
     bool title_press(const TitleIntent& intent) { return !by_touch() && send(intent); }

@@ -67,7 +67,6 @@ class Drone : public std::enable_shared_from_this<Drone> {
     bool in_space() const;
     bool can_be_deployed() const;
     bool can_be_recovered() const;
-    bool recall_on_jump() const { return is_space(); }
     double super_shield_time() const;
     Vec2 speed_vector(double ticks) const;
     AnimPtr explosion_anim();

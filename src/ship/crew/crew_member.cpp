@@ -66,8 +66,6 @@ double CrewMember::hit_multiplier() const {
     return damage_mult() * mind_damage_boost * SKILL_FACTOR[skill_level(Skill::COMBAT) - 1];
 }
 
-double CrewMember::roll_hit(double draw) const { return lerp(HIT_MIN, HIT_MAX, draw) * hit_multiplier(); }
-
 double CrewMember::move_speed() const { return BASE_SPEED * (is_drone() ? 0.5 : race_numbers(race).speed); }
 
 double CrewMember::repair_speed(bool room_on_fire) const {

@@ -74,8 +74,6 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     double suffocation_mult() const;
     double damage_mult() const;
     double hit_multiplier() const;
-    /// The damage of one hit, for an even draw from 0 to 1.
-    double roll_hit(double draw) const;
     double move_speed() const;
     double repair_speed(bool room_on_fire) const;
     bool is_busy() const;

@@ -22,8 +22,6 @@ double healing_speed(int power, bool hacked) {
     return power <= 1 ? power : (power - 1) * 1.5;
 }
 
-double hp_per_second(int power, bool hacked) { return healing_speed(power, hacked) * HP_PER_SPEED; }
-
 bool can_heal(const ShipState& ship, const CrewMember& c) {
     if (c.hp < c.max_hp || c.target) return true;
     const double* oxygen = ship.env->oxygen.find(c.room);
