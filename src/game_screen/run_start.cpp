@@ -39,12 +39,11 @@ RunPtr take_run() {
         return current;
     }
     const Beginning wanted = choose_beginning();
-    const std::optional<RunSetup>& setup = game_start().run_setup;
-    current = RunState::new_run(wanted.seed, {.ship = game_start().player_ship_name,
-                                              .difficulty = difficulty(),
-                                              .sector_desc = wanted.sector_desc,
-                                              .qe = !setup || setup->qe});
-    if (setup) fit_out(*current->ship, *setup);
+    RunSetup setup = game_start().run_setup.value_or(RunSetup());
+    setup.ship = game_start().player_ship_name;
+    setup.difficulty = difficulty();
+    setup.sector_desc = wanted.sector_desc;
+    current = RunState::new_run(wanted.seed, setup);
     announce(*current);
     if (!game_start().random_runs) apply_run_switches(current);
     return current;

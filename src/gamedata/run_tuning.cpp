@@ -51,7 +51,6 @@ template <class V> void fields(V& v, RewardTuning& t) {
     v("fuel", t.fuel);
     v("missiles", t.missiles);
     v("droneparts", t.droneparts);
-    v("max_augments", t.max_augments);
     v("full_cargo_scrap", t.full_cargo_scrap);
 }
 
@@ -154,11 +153,9 @@ template <class V> void fields(V& v, StoreTuning& t) {
     v("random_skills", t.random_skills);
     v("system_ids", t.system_ids);
     v("free_drones", t.free_drones);
-    v("max_augments", t.max_augments);
     v("max_crew", t.max_crew);
     v("max_subsystems", t.max_subsystems);
     v("max_main_systems", t.max_main_systems);
-    v("subsystems", t.subsystems);
 }
 
 template <class V> void fields(V& v, EscapeTuning& t) {

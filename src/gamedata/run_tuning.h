@@ -29,7 +29,6 @@ struct RewardTuning {
     std::vector<WholeRange> fuel; // by level
     std::vector<WholeRange> missiles;
     std::vector<WholeRange> droneparts;
-    int max_augments = 3;
     int full_cargo_scrap = 25;
 };
 
@@ -135,11 +134,9 @@ struct StoreTuning {
     std::vector<WholeRange> random_skills;  // skill points, by level
     std::vector<std::string> system_ids;
     std::vector<std::string> free_drones;
-    int max_augments = 0;
     int max_crew = 0;
     int max_subsystems = 0;
     int max_main_systems = 0;
-    std::vector<std::string> subsystems;
 };
 
 struct EscapeTuning {

@@ -102,7 +102,7 @@ bool open_store(RunState& run) {
     if (!run.store() || run.phase != RunState::Phase::IDLE || run.map_open || run.in_danger()) return false;
     run.store_open = true;
     run.store_selected = -1;
-    run.store_message.clear();
+    run.store_answer = StoreAnswer::OK;
     run.store_tab = 0;
     return true;
 }
@@ -124,8 +124,8 @@ bool select_in_store(RunState& run, int code) {
 bool answer_store(RunState& run, bool yes) {
     const auto store = run.store();
     if (!run.store_open || !store) return false;
-    run.store_message = store->confirm(yes, run);
-    return run.store_message == "ok";
+    run.store_answer = store->confirm(yes, run);
+    return run.store_answer == StoreAnswer::OK;
 }
 
 bool turn_store_page(RunState& run, int page) {
@@ -142,23 +142,21 @@ bool show_store_tab(RunState& run, int tab) {
     return run.store_open;
 }
 
-std::string buy_offer(RunState& run, RunStore& store, int section, int box) {
+StoreAnswer buy_offer(RunState& run, RunStore& store, int section, int box) {
     const StoreOffer* offer = store.offer(section, box);
-    if (!offer) return "none";
+    if (!offer) return StoreAnswer::NONE;
     const bool crew = offer->kind == "crew";
-    const std::string answer = store.buy(section, box, run);
-    if (crew && answer == "ok") run.score.add_crew();
+    const StoreAnswer answer = store.buy(section, box, run);
+    if (crew && answer == StoreAnswer::OK) run.score.add_crew();
     return answer;
 }
 
-std::string buy_box(RunState& run, RunStore& store, int code) {
+StoreAnswer buy_box(RunState& run, RunStore& store, int code) {
+    if (const Supply* supply = supply_at(code)) return store.buy_resource(supply->name, run);
     switch (code) {
-    case StoreCode::FUEL: return store.buy_resource("fuel", run);
-    case StoreCode::MISSILES: return store.buy_resource("missiles", run);
-    case StoreCode::DRONES: return store.buy_resource("drones", run);
     case StoreCode::REPAIR_ONE: return store.repair(false, run);
     case StoreCode::REPAIR_ALL: return store.repair(true, run);
-    default: return code < 0 ? "none" : buy_offer(run, store, code / BOXES, code % BOXES);
+    default: return code < 0 ? StoreAnswer::NONE : buy_offer(run, store, code / BOXES, code % BOXES);
     }
 }
 
@@ -166,9 +164,9 @@ bool sell(RunState& run, int row) {
     if (!run.store_open) return false;
     const auto goods = RunStore::sellable(run);
     if (row < 0 || row >= int(goods.size())) return false;
-    run.store_message = RunStore::sell(goods[size_t(row)], run);
+    run.store_answer = RunStore::sell(goods[size_t(row)], run);
     run.store_selected = -1;
-    return run.store_message == "ok";
+    return run.store_answer == StoreAnswer::OK;
 }
 }
 
@@ -192,7 +190,7 @@ bool RunState::apply(const RunIntent& intent) {
     case RunIntent::OPEN_STORE: return open_store(*this);
     case RunIntent::CLOSE_STORE: return close_store(*this);
     case RunIntent::STORE_SELECT: return select_in_store(*this, arg);
-    case RunIntent::STORE_BUY: return store_buy(arg) == "ok";
+    case RunIntent::STORE_BUY: return store_buy(arg) == StoreAnswer::OK;
     case RunIntent::STORE_CONFIRM: return answer_store(*this, arg == 1);
     case RunIntent::STORE_PAGE: return turn_store_page(*this, arg);
     case RunIntent::STORE_TAB: return show_store_tab(*this, arg);
@@ -201,11 +199,11 @@ bool RunState::apply(const RunIntent& intent) {
     }
 }
 
-std::string RunState::store_buy(int code) {
+StoreAnswer RunState::store_buy(int code) {
     const std::shared_ptr<RunStore> here = store(); // held: buying may change the beacon
-    if (!store_open || !here || here->pending_confirm) return "none";
-    store_message = buy_box(*this, *here, code);
-    if (store_message == "ok") store_selected = -1;
-    if (store_message == "scrap") varn_data().play("powerUpFail");
-    return store_message;
+    if (!store_open || !here || here->pending_confirm) return StoreAnswer::NONE;
+    store_answer = buy_box(*this, *here, code);
+    if (store_answer == StoreAnswer::OK) store_selected = -1;
+    if (store_answer == StoreAnswer::SCRAP) varn_data().play("powerUpFail");
+    return store_answer;
 }

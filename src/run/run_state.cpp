@@ -13,6 +13,7 @@
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
 #include "run/run_profile.h"
+#include "run/run_setup.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
 #include "ship/varn_drive.h"
@@ -40,23 +41,24 @@ RunState::~RunState() = default;
 
 RunPtr& RunState::current() { return service<CurrentRun>().run; }
 
-RunPtr RunState::new_run(int64_t run_seed, const RunStart& start) {
+RunPtr RunState::new_run(int64_t run_seed, const RunSetup& setup) {
     const RunPtr run = std::make_shared<RunState>();
     run->frozen_settings = settings().freeze_run();
     run->seed = run_seed;
     run->rng.set_seed(uint64_t(run_seed));
-    set_difficulty(start.difficulty);
+    set_difficulty(setup.difficulty);
     run->engine = std::make_shared<EventEngine>();
-    run->engine->difficulty = start.difficulty;
-    run->engine->qe = start.qe;
+    run->engine->difficulty = setup.difficulty;
+    run->engine->qe = setup.qe;
     CrewIdentity::rng().set_seed(hash64(std::to_string(run_seed) + " crew"));
-    run->ship = ShipState::create(start.ship, true);
-    run->ship->ship_title = title_of(start.ship);
-    run->tree = SectorTree::generate(uint64_t(draw_31_bits(run->rng)), *run->engine->db, start.qe);
+    run->ship = ShipState::create(setup.ship, true);
+    run->ship->ship_title = title_of(setup.ship);
+    fit_out(*run->ship, setup);
+    run->tree = SectorTree::generate(uint64_t(draw_31_bits(run->rng)), *run->engine->db, setup.qe);
     run->tree->sectors.front().visited = true;
-    run->score.reset(int(start.difficulty));
+    run->score.reset(int(setup.difficulty));
 
-    const std::string first = start.sector_desc.empty() ? run_tuning().name_of("first_sector") : start.sector_desc;
+    const std::string first = setup.sector_desc.empty() ? run_tuning().name_of("first_sector") : setup.sector_desc;
     run->enter_sector(0, first, true);
     const std::vector<CrewPtr>& crew = run->ship->crew;
     run->score.add_crew(int(std::count_if(crew.begin(), crew.end(), [](const CrewPtr& c) { return is_own_crew(*c); })));

@@ -23,6 +23,7 @@
 #include "run/map/rebel_fleet.h"
 #include "run/map/sector_tree.h"
 #include "run/run_intent.h"
+#include "run/run_setup.h"
 #include "run/run_track.h"
 #include "run/score_keeper.h"
 #include "ship/difficulty.h"
@@ -44,24 +45,9 @@ class ShipState;
 class StarMap;
 struct Beacon;
 struct SpaceRecord;
+enum class StoreAnswer;
 
 using RunPtr = std::shared_ptr<RunState>;
-
-/// Names the boxes of a store in one number: section * 3 + box for what lies in a section, and these.
-namespace StoreCode {
-inline constexpr int FUEL = 100;
-inline constexpr int MISSILES = 101;
-inline constexpr int DRONES = 102;
-inline constexpr int REPAIR_ONE = 110;
-inline constexpr int REPAIR_ALL = 111;
-}
-
-struct RunStart {
-    std::string ship = "PLAYER_SHIP_HARD";
-    Difficulty difficulty = Difficulty::NORMAL;
-    std::string sector_desc; // description of the first sector; the usual one when empty
-    bool qe = true;          // with the extended content
-};
 
 class RunState : public std::enable_shared_from_this<RunState> {
   public:
@@ -73,7 +59,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     /// The run in play, or none. Whoever starts or continues a run sets it.
     static RunPtr& current();
 
-    static RunPtr new_run(int64_t run_seed, const RunStart& start = {});
+    static RunPtr new_run(int64_t run_seed, const RunSetup& setup = {});
     /// Empty, for whoever restores a saved run.
     RunState();
     ~RunState();
@@ -81,8 +67,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     // ---- The player --------------------------------------------------------------------------------------------
     /// False: refused, and nothing changed.
     bool apply(const RunIntent& intent);
-    /// "ok", or why not, in the words of `RunStore`.
-    std::string store_buy(int code);
+    StoreAnswer store_buy(int code);
 
     // ---- Time ----------------------------------------------------------------------------------------------------
     /// Every frame in which the fight is not paused, in game seconds.
@@ -220,8 +205,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     bool store_open = false;
     int store_selected = -1; // store code
     int store_page = 0;
-    int store_tab = 0; // 0 buy, 1 sell
-    std::string store_message;
+    int store_tab = 0;          // 0 buy, 1 sell
+    StoreAnswer store_answer{}; // the last one
 
     std::shared_ptr<HazardRule> hazard;
     std::shared_ptr<SpaceRecord> space;

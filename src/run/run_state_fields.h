@@ -65,5 +65,5 @@ template <class V> void fields(V& v, RunState& r) {
     v("store_selected", r.store_selected, Keep::MEMORY);
     v("store_page", r.store_page, Keep::MEMORY);
     v("store_tab", r.store_tab, Keep::MEMORY);
-    v("store_message", r.store_message, Keep::MEMORY);
+    v("store_answer", r.store_answer, Keep::MEMORY);
 }

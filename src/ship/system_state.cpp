@@ -19,7 +19,7 @@ SystemState::SystemState(std::string_view system_id, int room_id, int installed_
 
 void SystemState::set_id(std::string_view system_id) {
     id = system_id;
-    subsystem_ = std::find(SUBSYSTEMS.begin(), SUBSYSTEMS.end(), system_id) != SUBSYSTEMS.end();
+    subsystem_ = is_subsystem(system_id);
 }
 
 std::string SystemState::key_for(std::string_view system_id, int n) {
@@ -28,6 +28,10 @@ std::string SystemState::key_for(std::string_view system_id, int n) {
 
 bool SystemState::is_known(std::string_view system_id) {
     return std::find(ORDER.begin(), ORDER.end(), system_id) != ORDER.end();
+}
+
+bool SystemState::is_subsystem(std::string_view system_id) {
+    return std::find(SUBSYSTEMS.begin(), SUBSYSTEMS.end(), system_id) != SUBSYSTEMS.end();
 }
 
 // ---- Power ---------------------------------------------------------------------------------------------------------

@@ -33,6 +33,7 @@ class SystemState : public std::enable_shared_from_this<SystemState> {
     static bool is_known(std::string_view system_id);
 
     // Levels and power. "Level" is always what `get_level()` says.
+    static bool is_subsystem(std::string_view system_id);
     bool is_subsystem() const { return subsystem_; }
     bool uses_reactor() const { return !is_subsystem(); }
     int get_level() const { return override_level >= 0 ? override_level : level; }

@@ -11,7 +11,7 @@ void begin_campaign(const RunSetup& setup) {
     start.run_mode = true;
     start.player_ship_name = setup.ship;
     start.run_setup = setup;
-    set_difficulty(Difficulty(setup.difficulty));
+    set_difficulty(setup.difficulty);
     RunState::current().reset();
 }
 

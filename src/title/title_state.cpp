@@ -207,7 +207,7 @@ void TitleState::dress_crew() {
 
 RunSetup TitleState::run_setup() const {
     RunSetup setup{.ship = blueprint_of(ship_id, ship_type),
-                   .difficulty = difficulty,
+                   .difficulty = Difficulty(difficulty),
                    .qe = qe,
                    .ship_name = ship_name,
                    .crew = crew,

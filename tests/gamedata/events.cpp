@@ -132,10 +132,10 @@ TEST_CASE("the tuning file fills its sections; what it gets wrong keeps its defa
     RunTuning tuning;
     CHECK_FALSE(RunTuning::read("[1, 2", tuning));
     CHECK_FALSE(RunTuning::read("[]", tuning));
-    CHECK(RunTuning::read(R"({"reward": {"max_augments": "many", "fuel": [[1, 2], [3]]}, "escape": 5,
+    CHECK(RunTuning::read(R"({"reward": {"full_cargo_scrap": "many", "fuel": [[1, 2], [3]]}, "escape": 5,
                               "map": {"origin": [1, 2], "cell": 1e300}})",
                           tuning));
-    CHECK(tuning.reward.max_augments == 3);
+    CHECK(tuning.reward.full_cargo_scrap == 25);
     CHECK(tuning.reward.fuel.at(0).max == 2);
     CHECK(tuning.reward.fuel.at(1).max == 0);
     CHECK(tuning.escape.jammer_rate == 0.5);

@@ -74,7 +74,7 @@ TEST_CASE("a store opens where it is safe, and its codes name its boxes") {
     REQUIRE(run.store());
     CHECK_FALSE(run.apply({RunIntent::OPEN_STORE})); // somebody is still talking
     game.choose();
-    CHECK(run.store_buy(StoreCode::FUEL) == "none"); // closed
+    CHECK(run.store_buy(StoreCode::FUEL) == StoreAnswer::NONE); // closed
     REQUIRE(run.apply({RunIntent::OPEN_STORE}));
 
     run.ship->set_scrap(1000);
@@ -88,13 +88,13 @@ TEST_CASE("a store opens where it is safe, and its codes name its boxes") {
     CHECK(run.ship->hull == run.ship->max_hull);
     for (const int code : {-1, -5, 12, 99, 103, 1 << 30}) {
         CAPTURE(code);
-        CHECK(run.store_buy(code) == "none");
+        CHECK(run.store_buy(code) == StoreAnswer::NONE);
     }
     run.ship->set_scrap(0);
     const HeardSounds heard;
-    CHECK(run.store_buy(StoreCode::FUEL) == "scrap");
+    CHECK(run.store_buy(StoreCode::FUEL) == StoreAnswer::SCRAP);
     CHECK(heard["powerUpFail"] == 1);
-    CHECK(run.store_message == "scrap");
+    CHECK(run.store_answer == StoreAnswer::SCRAP);
     CHECK_FALSE(run.apply({RunIntent::STORE_SELL, 50}));
 
     run.jump_to(0);

@@ -107,24 +107,23 @@ TEST_CASE("what is bought is paid and delivered, once") {
     const DockedRun game;
     RunStore store = selling("weapon", "ION", 30);
     for (const auto& [section, box] : {std::pair(0, 0), {0, 3}, {1, 0}, {0, -1}, {-1, 1}})
-        CHECK(store.buy(section, box, *game) == "none");
+        CHECK(store.buy(section, box, *game) == StoreAnswer::NONE);
     game.ship().set_scrap(29);
-    CHECK(store.buy(0, 1, *game) == "scrap");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::SCRAP);
     game.ship().set_scrap(30);
-    CHECK(store.buy(0, 1, *game) == "ok");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::OK);
     CHECK(game.ship().scrap() == 0);
     CHECK(game.ship().weapons.back()->bp.name == "ION");
-    CHECK(store.buy(0, 1, *game) == "none");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::NONE);
 
     RunStore more = selling("weapon", "ION", 0);
     game->cargo = {"ION", "ION", "ION", "ION"};
-    CHECK(more.buy(0, 1, *game) == "max_weapons");
-    CHECK(selling("drone", "GUARD", 0).buy(0, 1, *game) == "max_drones");
-    CHECK(selling("augment", "ARMOR", 0).buy(0, 1, *game) == "ok");
-    CHECK(selling("augment", "ARMOR", 0).buy(0, 1, *game) == "have_ARMOR");
+    CHECK(more.buy(0, 1, *game) == StoreAnswer::MAX_WEAPONS);
+    CHECK(selling("drone", "GUARD", 0).buy(0, 1, *game) == StoreAnswer::MAX_DRONES);
+    CHECK(selling("augment", "ARMOR", 0).buy(0, 1, *game) == StoreAnswer::OK);
+    CHECK(selling("augment", "ARMOR", 0).buy(0, 1, *game) == StoreAnswer::HAVE_AUGMENT);
     game.ship().augments = {"PLATES", "PLATES", "PLATES"};
-    test_tuning().store.max_augments = 9;
-    CHECK(selling("augment", "PLATES", 0).buy(0, 1, *game) == "max_augments");
+    CHECK(selling("augment", "PLATES", 0).buy(0, 1, *game) == StoreAnswer::MAX_AUGMENTS);
 }
 
 TEST_CASE("mods set the price, or refuse the purchase") {
@@ -137,12 +136,12 @@ TEST_CASE("mods set the price, or refuse the purchase") {
                                                if (price < 0) return CANCEL;
                                                return price;
                                            });
-    CHECK(store.buy(0, 1, *game) == "scrap");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::SCRAP);
     CHECK(store.offer(0, 1)->price == 30); // or a discount would count again with every click
     price = -1;
-    CHECK(store.buy(0, 1, *game) == "cancelled");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::CANCELLED);
     price = 500;
-    CHECK(store.buy(0, 1, *game) == "ok");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::OK);
     CHECK(game.ship().scrap() == 0);
 }
 
@@ -157,13 +156,13 @@ TEST_CASE("hired crew come aboard as they were offered, while there is a place t
     for (int room = 0; room < 6; ++room)
         for (int slot = 0; slot < 4; ++slot) crowd.push_back(put_aboard(ship, "human", true, room, slot));
     test_tuning().store.max_crew = 99;
-    CHECK(store.buy(0, 1, *game) == "max_crew");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::MAX_CREW);
     CHECK(ship.scrap() == 500);
     for (const CrewPtr& member : crowd) std::erase(ship.crew, member);
     test_tuning().store.max_crew = 2;
-    CHECK(store.buy(0, 1, *game) == "max_crew");
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::MAX_CREW);
     test_tuning().store.max_crew = 3;
-    REQUIRE(store.buy(0, 1, *game) == "ok");
+    REQUIRE(store.buy(0, 1, *game) == StoreAnswer::OK);
     const CrewMember& hired = *ship.crew.back();
     CHECK(hired.name_long == "Ada");
     CHECK(hired.skill_level(Skill::PILOT) == 3);
@@ -174,11 +173,11 @@ TEST_CASE("a system that replaces another, or takes the last place, is asked for
     const DockedRun game;
     ShipState& ship = game.ship();
     RunStore store = selling("system", "clonebay", 55);
-    REQUIRE(store.buy(0, 1, *game) == "confirm");
+    REQUIRE(store.buy(0, 1, *game) == StoreAnswer::CONFIRM);
     CHECK(store.pending_confirm->text_id == "confirm_buy_clonebay");
     CHECK(ship.scrap() == 500);
-    CHECK(store.confirm(false, *game) == "cancelled");
-    CHECK(store.confirm(true, *game) == "none");
+    CHECK(store.confirm(false, *game) == StoreAnswer::CANCELLED);
+    CHECK(store.confirm(true, *game) == StoreAnswer::NONE);
     {
         const auto half = hooks().add_filter(store_purchase, "test", 0,
                                              [](int price, const StoreOffer&, RunState&) { return price / 2; });
@@ -188,7 +187,7 @@ TEST_CASE("a system that replaces another, or takes the last place, is asked for
         CHECK(store.offer(0, 1)->price == 55);
     }
     store.buy(0, 1, *game);
-    CHECK(store.confirm(true, *game) == "ok");
+    CHECK(store.confirm(true, *game) == StoreAnswer::OK);
     CHECK(ship.sys("clonebay"));
     CHECK_FALSE(ship.sys("medbay"));
 
@@ -196,19 +195,19 @@ TEST_CASE("a system that replaces another, or takes the last place, is asked for
     RunStore late = selling("system", "medbay", 50);
     late.buy(0, 1, *game);
     ship.install_system("medbay");
-    CHECK(late.confirm(true, *game) == "new_system_owned");
+    CHECK(late.confirm(true, *game) == StoreAnswer::SYSTEM_OWNED);
     CHECK(ship.scrap() == 445);
 
     test_tuning().store.max_main_systems = RunStore::main_systems(ship) + 1;
     RunStore drones = selling("system", "drones", 60);
     drones.offer(0, 1)->extra.free_drone = "GUARD";
-    CHECK(drones.buy(0, 1, *game) == "confirm");
+    CHECK(drones.buy(0, 1, *game) == StoreAnswer::CONFIRM);
     CHECK(drones.pending_confirm->text_id == "confirm_buy_last_system");
-    CHECK(drones.confirm(true, *game) == "ok");
+    CHECK(drones.confirm(true, *game) == StoreAnswer::OK);
     REQUIRE(ship.drones.size() == 1);
     CHECK(ship.drones[0]->bp.name == "GUARD");
-    CHECK(selling("system", "shields", 0).buy(0, 1, *game) == "sys_full");
-    CHECK(selling("system", "doors", 0).buy(0, 1, *game) == "ok"); // a subsystem has places of its own
+    CHECK(selling("system", "shields", 0).buy(0, 1, *game) == StoreAnswer::SYSTEMS_FULL);
+    CHECK(selling("system", "doors", 0).buy(0, 1, *game) == StoreAnswer::OK); // a subsystem has places of its own
 }
 
 TEST_CASE("supplies run out; the hull is repaired by the point, or whole") {
@@ -218,19 +217,19 @@ TEST_CASE("supplies run out; the hull is repaired by the point, or whole") {
     store.resources["missiles"] = {1, 6};
     const int missiles = ship.missiles();
     ship.set_scrap(14);
-    CHECK(store.buy_resource("missiles", *game) == "ok");
-    CHECK(store.buy_resource("missiles", *game) == "none");
-    CHECK(store.buy_resource("gold", *game) == "none");
+    CHECK(store.buy_resource("missiles", *game) == StoreAnswer::OK);
+    CHECK(store.buy_resource("missiles", *game) == StoreAnswer::NONE);
+    CHECK(store.buy_resource("gold", *game) == StoreAnswer::NONE);
     CHECK(ship.missiles() == missiles + 1);
     CHECK(ship.scrap() == 8);
 
-    CHECK(store.repair(true, *game) == "none");
+    CHECK(store.repair(true, *game) == StoreAnswer::NONE);
     ship.hull = ship.max_hull - 5;
-    CHECK(store.repair(true, *game) == "scrap"); // not even a part of it
-    CHECK(store.repair(false, *game) == "ok");
+    CHECK(store.repair(true, *game) == StoreAnswer::SCRAP); // not even a part of it
+    CHECK(store.repair(false, *game) == StoreAnswer::OK);
     CHECK(ship.hull == ship.max_hull - 4);
     ship.set_scrap(8);
-    CHECK(store.repair(true, *game) == "ok");
+    CHECK(store.repair(true, *game) == StoreAnswer::OK);
     CHECK(ship.hull == ship.max_hull);
     CHECK(ship.scrap() == 0);
 }
@@ -240,7 +239,7 @@ TEST_CASE("the store takes the player's equipment") {
     const std::vector<SellableItem> mine = RunStore::sellable(*game);
     REQUIRE(mine.size() == 2);
     CHECK(mine[1].value == 30);
-    CHECK(RunStore::sell(mine[1], *game) == "ok");
-    CHECK(RunStore::sell(mine[1], *game) == "none");
+    CHECK(RunStore::sell(mine[1], *game) == StoreAnswer::OK);
+    CHECK(RunStore::sell(mine[1], *game) == StoreAnswer::NONE);
     CHECK(game.ship().scrap() == 530);
 }

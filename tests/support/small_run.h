@@ -9,6 +9,7 @@
 #include "run/events/event_engine.h"
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
+#include "run/run_setup.h"
 #include "run/run_state.h"
 #include "support/small_ship.h"
 
@@ -17,7 +18,7 @@
 class SmallRun {
   public:
     /// The event of beacon n is called Bn; one that is missing does nothing.
-    explicit SmallRun(const std::string& events = "", const RunStart& start = {.ship = "PLAYER"})
+    explicit SmallRun(const std::string& events = "", const RunSetup& start = {.ship = "PLAYER"})
         : game_(ship(), enemy(), R"(<systemBlueprint name="engines"><maxPower>8</maxPower></systemBlueprint>
                                     <weaponBlueprint name="GUN"><type>LASER</type><damage>1</damage><shots>1</shots>
                                     <power>1</power><cooldown>9</cooldown><speed>60</speed></weaponBlueprint>)")

@@ -181,7 +181,7 @@ Session::End Session::play(double limit) {
 
 /// Only of those with the ship that every new player has.
 void Session::end_fight(const RunState& run, const std::string& how) {
-    const bool first = std::exchange(newcomer_, false) && run.ship->blueprint.name == RunStart().ship;
+    const bool first = std::exchange(newcomer_, false) && run.ship->blueprint.name == RunSetup().ship;
     if (first && difficulty() == Difficulty::EASY) ++tally_.first_fights[how];
 }
 

@@ -40,10 +40,8 @@ template <class See> void look_over(const Rect& rect, double step, See see) {
 }
 
 std::string_view supply_name(int code) {
+    if (const Supply* supply = supply_at(code)) return supply->name;
     switch (code) {
-    case StoreCode::FUEL: return "fuel";
-    case StoreCode::MISSILES: return "missiles";
-    case StoreCode::DRONES: return "drone parts";
     case StoreCode::REPAIR_ONE: return "repair one";
     case StoreCode::REPAIR_ALL: return "repair all";
     case StoreLayout::CLOSE: return "close";

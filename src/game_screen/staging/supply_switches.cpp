@@ -37,7 +37,7 @@ void go_to_store(const RunHands& hands, bool open) {
 void click_store(const RunHands& hands, std::string_view code) {
     const RunState& run = hands.run;
     hands.input.store_click(parse_int(code));
-    log_info("store select %s: selected %d, message %s, scrap %d", code, run.store_selected, run.store_message,
+    log_info("store select %s: selected %d, answer %s, scrap %d", code, run.store_selected, word(run.store_answer),
              run.ship->scrap());
 }
 

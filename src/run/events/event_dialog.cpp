@@ -1,5 +1,6 @@
 // The dialog of a run: what it shows of an event, and what the player chooses.
 #include "core/text.h"
+#include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 #include "run/events/event_crew.h"
 #include "run/events/event_effects.h"
@@ -14,8 +15,6 @@
 #include <set>
 
 namespace {
-constexpr int MAIN_SYSTEMS = 8; // that a ship can hold
-
 RewardPreview preview_of(const EventRecord& event) {
     RewardPreview preview{event.res, event.weapon, event.drone, event.augment, {}};
     if (event.crew_pending) preview.crew.push_back(EventCrew::reward_of(*event.crew_pending));
@@ -41,15 +40,14 @@ SystemNote system_note(const ShipState& ship, const std::string& id) {
     };
     if (id.empty()) return {};
     if (ship.sys(id)) return note("new_system_owned", true);
-    if (SystemState(id, -1, 0).is_subsystem()) return {};
+    if (SystemState::is_subsystem(id)) return {};
     if (id == "medbay" && ship.sys("clonebay")) return note("new_system_medbay");
     if (id == "clonebay" && ship.sys("medbay")) return note("new_system_clonebay");
-    const int installed = RunStore::main_systems(ship);
-    if (installed >= MAIN_SYSTEMS) return note("new_system_full", true);
-    if (installed == MAIN_SYSTEMS - 1) return note("new_system_last");
-    if (installed == MAIN_SYSTEMS - 2) return note("new_system_penultimate");
-    const std::string more = std::to_string(MAIN_SYSTEMS - 1 - installed);
-    return {replace_all(EventEngine::tr_text("new_system_update"), "\\1", more)};
+    const int places = run_tuning().store.max_main_systems - RunStore::main_systems(ship);
+    if (places <= 0) return note("new_system_full", true);
+    if (places == 1) return note("new_system_last");
+    if (places == 2) return note("new_system_penultimate");
+    return {replace_all(EventEngine::tr_text("new_system_update"), "\\1", std::to_string(places - 1))};
 }
 
 /// The places of the choices that the ship allows.

@@ -14,37 +14,39 @@
 #include <algorithm>
 
 namespace {
-bool is_subsystem(std::string_view id) {
-    const std::vector<std::string>& subsystems = run_tuning().store.subsystems;
-    return std::find(subsystems.begin(), subsystems.end(), id) != subsystems.end();
-}
-
 int subsystems(const ShipState& ship) { return ship.systems.size() - RunStore::main_systems(ship); }
 
-std::string refusal_of_item(const std::string& kind, const RunState& run) {
-    const EquipmentBox::Kind slots = kind == "weapon" ? EquipmentBox::WEAPON : EquipmentBox::DRONE;
-    const int used = int(kind == "weapon" ? run.ship->weapons.size() : run.ship->drones.size());
-    if (run.mgmt->inv.valid(run, {slots, used}) || ShipInventory::cargo_free(run) > 0) return "";
-    return "max_" + kind + "s";
+StoreAnswer refusal_of_item(const std::string& kind, const RunState& run) {
+    const bool weapon = kind == "weapon";
+    const EquipmentBox::Kind slots = weapon ? EquipmentBox::WEAPON : EquipmentBox::DRONE;
+    const int used = int(weapon ? run.ship->weapons.size() : run.ship->drones.size());
+    if (run.mgmt->inv.valid(run, {slots, used}) || ShipInventory::cargo_free(run) > 0) return StoreAnswer::OK;
+    return weapon ? StoreAnswer::MAX_WEAPONS : StoreAnswer::MAX_DRONES;
 }
 
-std::string refusal_of_crew(const RunState& run) {
+StoreAnswer refusal_of_crew(const RunState& run) {
     const ShipState& ship = *run.ship;
     const int crew = int(ship.own_crew().size());
     const auto& rooms = ship.layout.rooms;
     const bool place_to_stand = std::any_of(
         rooms.begin(), rooms.end(), [&](const LayoutRoom& room) { return ship.graph->find_slot(room.id) >= 0; });
     const bool runs_itself = crew == 0 && ship.blueprint.crew.empty();
-    return crew < run_tuning().store.max_crew && place_to_stand && !runs_itself ? "" : "max_crew";
+    return crew < run_tuning().store.max_crew && place_to_stand && !runs_itself ? StoreAnswer::OK
+                                                                                : StoreAnswer::MAX_CREW;
 }
 
-std::string refusal_of_system(const std::string& id, const ShipState& ship) {
+StoreAnswer refusal_of_augment(const std::string& id, const ShipState& ship) {
+    if (int(ship.augments.size()) >= AugmentRule::MAX) return StoreAnswer::MAX_AUGMENTS;
+    return AugmentRule::duplicate_refused(ship, id) ? StoreAnswer::HAVE_AUGMENT : StoreAnswer::OK;
+}
+
+StoreAnswer refusal_of_system(const std::string& id, const ShipState& ship) {
     const StoreTuning& tuning = run_tuning().store;
-    if (ship.sys(id)) return "new_system_owned";
-    if (!ClonebayRule::replaced_bay(ship, id).empty()) return "";
-    const bool room = is_subsystem(id) ? subsystems(ship) < tuning.max_subsystems
-                                       : RunStore::main_systems(ship) < tuning.max_main_systems;
-    return room ? "" : "sys_full";
+    if (ship.sys(id)) return StoreAnswer::SYSTEM_OWNED;
+    if (!ClonebayRule::replaced_bay(ship, id).empty()) return StoreAnswer::OK;
+    const bool room = SystemState::is_subsystem(id) ? subsystems(ship) < tuning.max_subsystems
+                                                    : RunStore::main_systems(ship) < tuning.max_main_systems;
+    return room ? StoreAnswer::OK : StoreAnswer::SYSTEMS_FULL;
 }
 }
 
@@ -59,59 +61,58 @@ StoreOffer* RunStore::offer(int section, int box) {
 }
 
 bool RunStore::active(const StoreOffer& offer, const RunState& run) {
-    return offer.count > 0 && can_hold(offer, run).empty();
+    return offer.count > 0 && can_hold(offer, run) == StoreAnswer::OK;
 }
 
-std::string RunStore::can_hold(const StoreOffer& offer, const RunState& run) {
+StoreAnswer RunStore::can_hold(const StoreOffer& offer, const RunState& run) {
     if (offer.kind == "weapon" || offer.kind == "drone") return refusal_of_item(offer.kind, run);
     if (offer.kind == "crew") return refusal_of_crew(run);
     if (offer.kind == "system") return refusal_of_system(offer.name, *run.ship);
-    if (offer.kind != "augment") return "";
-    return AugmentRule::can_add(*run.ship, offer.name, std::min(run_tuning().store.max_augments, AugmentRule::MAX));
+    return offer.kind == "augment" ? refusal_of_augment(offer.name, *run.ship) : StoreAnswer::OK;
 }
 
 int RunStore::main_systems(const ShipState& ship) {
     return int(std::count_if(ship.systems.begin(), ship.systems.end(),
-                             [](const auto& entry) { return !is_subsystem(entry.second->id); }));
+                             [](const auto& entry) { return !entry.second->is_subsystem(); }));
 }
 
 std::string RunStore::confirm_text(const StoreOffer& offer, const RunState& run) {
     if (offer.kind != "system") return "";
     if (!ClonebayRule::replaced_bay(*run.ship, offer.name).empty()) return "confirm_buy_" + offer.name;
     const bool last = main_systems(*run.ship) == run_tuning().store.max_main_systems - 1;
-    return last && !is_subsystem(offer.name) ? "confirm_buy_last_system" : "";
+    return last && !SystemState::is_subsystem(offer.name) ? "confirm_buy_last_system" : "";
 }
 
 // ---- Buying --------------------------------------------------------------------------------------------------------
 
-std::string RunStore::buy(int section, int box, RunState& run) {
+StoreAnswer RunStore::buy(int section, int box, RunState& run) {
     StoreOffer* wanted = offer(section, box);
-    if (!wanted || wanted->count <= 0) return "none";
-    if (const std::string refusal = can_hold(*wanted, run); !refusal.empty()) return refusal;
+    if (!wanted || wanted->count <= 0) return StoreAnswer::NONE;
+    if (const StoreAnswer refusal = can_hold(*wanted, run); refusal != StoreAnswer::OK) return refusal;
     const std::optional<int> price = hooks().filter(store_purchase, wanted->price, *wanted, run);
-    if (!price) return "cancelled";
-    if (*price > run.ship->scrap()) return "scrap";
+    if (!price) return StoreAnswer::CANCELLED;
+    if (*price > run.ship->scrap()) return StoreAnswer::SCRAP;
     const int usual_price = std::exchange(wanted->price, *price);
     if (const std::string question = confirm_text(*wanted, run); !question.empty()) {
         pending_confirm = {section, box, question, usual_price};
-        return "confirm";
+        return StoreAnswer::CONFIRM;
     }
     purchase(*wanted, run);
-    return "ok";
+    return StoreAnswer::OK;
 }
 
-std::string RunStore::confirm(bool yes, RunState& run) {
-    if (!pending_confirm) return "none";
+StoreAnswer RunStore::confirm(bool yes, RunState& run) {
+    if (!pending_confirm) return StoreAnswer::NONE;
     const StoreQuestion question = *std::exchange(pending_confirm, std::nullopt);
     StoreOffer* wanted = offer(question.section, question.box);
     if (!yes || !wanted || wanted->count <= 0 || wanted->price > run.ship->scrap()) {
         if (wanted && question.usual_price) wanted->price = *question.usual_price;
-        return "cancelled";
+        return StoreAnswer::CANCELLED;
     }
     // The question may have waited here since an earlier visit.
-    if (const std::string refusal = can_hold(*wanted, run); !refusal.empty()) return refusal;
+    if (const StoreAnswer refusal = can_hold(*wanted, run); refusal != StoreAnswer::OK) return refusal;
     purchase(*wanted, run);
-    return "ok";
+    return StoreAnswer::OK;
 }
 
 void RunStore::purchase(StoreOffer& offer, RunState& run) {
@@ -140,35 +141,34 @@ void RunStore::deliver(const StoreOffer& offer, RunState& run) {
     }
 }
 
-std::string RunStore::buy_resource(std::string_view kind, RunState& run) {
-    StoreSupply* supply = resources.find(kind);
-    if (!supply || supply->count <= 0) return "none";
+StoreAnswer RunStore::buy_resource(std::string_view name, RunState& run) {
+    const Supply* kind = supply_called(name);
+    StoreSupply* supply = resources.find(name);
+    if (!kind || !supply || supply->count <= 0) return StoreAnswer::NONE;
     ShipState& ship = *run.ship;
-    if (supply->price > ship.scrap()) return "scrap";
+    if (supply->price > ship.scrap()) return StoreAnswer::SCRAP;
     ship.set_scrap(ship.scrap() - supply->price);
     --supply->count;
-    hooks().emit(store_bought, run, std::string(kind));
-    if (kind == "fuel") ship.set_fuel(ship.fuel() + 1);
-    if (kind == "missiles") ship.set_missiles(ship.missiles() + 1);
-    if (kind == "drones") ship.set_drone_parts(ship.drone_parts() + 1);
+    hooks().emit(store_bought, run, std::string(name));
+    (ship.*kind->set)((ship.*kind->held)() + 1);
     varn_data().play("buy");
-    return "ok";
+    return StoreAnswer::OK;
 }
 
 int RunStore::repair_all_price(const RunState& run) const {
     return (run.ship->max_hull - run.ship->hull) * repair_cost;
 }
 
-std::string RunStore::repair(bool all, RunState& run) {
+StoreAnswer RunStore::repair(bool all, RunState& run) {
     ShipState& ship = *run.ship;
-    if (ship.hull >= ship.max_hull) return "none";
+    if (ship.hull >= ship.max_hull) return StoreAnswer::NONE;
     const int price = all ? repair_all_price(run) : repair_cost;
-    if (price > ship.scrap()) return "scrap";
+    if (price > ship.scrap()) return StoreAnswer::SCRAP;
     ship.set_scrap(ship.scrap() - price);
     ship.hull = all ? ship.max_hull : ship.hull + 1;
     hooks().emit(store_bought, run, "repair");
     varn_data().play("repairShip");
-    return "ok";
+    return StoreAnswer::OK;
 }
 
 // ---- Selling -------------------------------------------------------------------------------------------------------
@@ -185,8 +185,8 @@ std::vector<SellableItem> RunStore::sellable(const RunState& run) {
     return goods;
 }
 
-std::string RunStore::sell(const SellableItem& goods, RunState& run) {
-    if (run.mgmt->inv.sell(run, goods.box) < 0) return "none";
+StoreAnswer RunStore::sell(const SellableItem& goods, RunState& run) {
+    if (run.mgmt->inv.sell(run, goods.box) < 0) return StoreAnswer::NONE;
     varn_data().play("buy");
-    return "ok";
+    return StoreAnswer::OK;
 }

@@ -1,7 +1,6 @@
 // The store of one beacon: up to four sections of three boxes, supplies, and repair of the hull.
 //
-// Every purchase answers with a word: "ok", "none" (nothing there to buy), "scrap" (too little of it), "cancelled",
-// "confirm" (the player has to answer `pending_confirm` first), or why the ship cannot take it, see `can_hold`.
+// Every order has a `StoreAnswer`.
 #pragma once
 
 #include "core/fields.h"
@@ -9,6 +8,8 @@
 #include "gamedata/event_db.h"
 #include "run/goods/crew_skills.h"
 #include "run/goods/equipment_box.h"
+#include "run/goods/store_answer.h"
+#include "run/goods/store_supplies.h"
 #include "ship/crew/crew_identity.h"
 
 #include <array>
@@ -44,7 +45,7 @@ struct StoreSection {
     std::array<StoreOffer, 3> boxes;
 };
 
-/// Fuel, missiles or drone parts.
+/// How much of a supply there is.
 struct StoreSupply {
     int count = 0;
     int price = 0; // of one
@@ -83,27 +84,26 @@ class RunStore {
     static bool active(const StoreOffer& offer, const RunState& run);
     int repair_all_price(const RunState& run) const;
 
-    /// Empty when the ship can take the offer, else "max_weapons", "max_drones", "max_augments", "have_" and the augment,
-    /// "max_crew", "sys_full" or "new_system_owned".
-    static std::string can_hold(const StoreOffer& offer, const RunState& run);
+    /// `OK` when the ship can take the offer, scrap aside.
+    static StoreAnswer can_hold(const StoreOffer& offer, const RunState& run);
     /// Installed systems, without the subsystems.
     static int main_systems(const ShipState& ship);
     /// The text id of what the player is asked before the purchase; "" when nothing is.
     static std::string confirm_text(const StoreOffer& offer, const RunState& run);
 
-    std::string buy(int section, int box, RunState& run);
-    std::string confirm(bool yes, RunState& run);
-    /// "fuel", "missiles" or "drones".
-    std::string buy_resource(std::string_view kind, RunState& run);
+    StoreAnswer buy(int section, int box, RunState& run);
+    StoreAnswer confirm(bool yes, RunState& run);
+    /// One of `SUPPLIES`.
+    StoreAnswer buy_resource(std::string_view name, RunState& run);
     /// One point of hull, or all that is missing.
-    std::string repair(bool all, RunState& run);
+    StoreAnswer repair(bool all, RunState& run);
 
     static int sell_value(std::string_view kind, std::string_view name);
     static std::vector<SellableItem> sellable(const RunState& run);
-    static std::string sell(const SellableItem& goods, RunState& run);
+    static StoreAnswer sell(const SellableItem& goods, RunState& run);
 
     std::vector<StoreSection> sections;
-    OrderedMap<std::string, StoreSupply> resources; // "fuel", "missiles" and "drones"
+    OrderedMap<std::string, StoreSupply> resources; // by the names of `SUPPLIES`
     int repair_cost = 2;                            // scrap for a point of hull
     int world_level = 0;                            // of the sector that it was made for
     std::optional<StoreQuestion> pending_confirm;

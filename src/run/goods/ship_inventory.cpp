@@ -72,7 +72,7 @@ std::vector<Box> ShipInventory::all_boxes(const RunState& run) {
     };
     add(Box::WEAPON, run.ship->weapon_slots);
     add(Box::DRONE, run.ship->drone_slots);
-    add(Box::AUG, AUG_SLOTS);
+    add(Box::AUG, AugmentRule::MAX);
     add(Box::CARGO, CARGO_SLOTS);
     add(Box::OVER, 1);
     add(Box::OVER_AUG, 1);
@@ -86,7 +86,7 @@ bool ShipInventory::valid(const RunState& run, Box box) const {
     case Box::NONE: return false;
     case Box::WEAPON: return ship.sys("weapons") && below(ship.weapon_slots);
     case Box::DRONE: return ship.sys("drones") && below(ship.drone_slots);
-    case Box::AUG: return below(AUG_SLOTS);
+    case Box::AUG: return below(AugmentRule::MAX);
     case Box::CARGO: return below(CARGO_SLOTS);
     case Box::OVER: return over_active && below(1);
     case Box::OVER_AUG: return over_aug_active && below(1);
@@ -255,8 +255,7 @@ RewardRow ShipInventory::add_reward(RunState& run, const std::string& kind, cons
 RewardRow ShipInventory::add_augment(RunState& run, const std::string& name) {
     ShipState& ship = *run.ship;
     if (AugmentRule::duplicate_refused(ship, name)) return pay_instead(ship);
-    if (int(ship.augments.size()) < run_tuning().reward.max_augments && AugmentRule::add(ship, name))
-        return {.kind = "augment", .name = name};
+    if (AugmentRule::add(ship, name)) return {.kind = "augment", .name = name};
     if (!over_aug.empty()) return pay_instead(ship);
     over_aug = name;
     over_aug_active = open_request = true;

@@ -17,7 +17,6 @@ struct RewardRow;
 
 class ShipInventory {
   public:
-    static constexpr int AUG_SLOTS = 3;
     static constexpr int CARGO_SLOTS = 4;
 
     // What there is. A box that is not valid is no place on this ship.

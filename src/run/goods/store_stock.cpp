@@ -42,9 +42,10 @@ class Stocker {
         store.world_level = level_;
         types_ = draw_types();
         for (Type type : types_) store.sections.push_back(section(type));
-        for (const auto& [kind, supply] : {std::pair("fuel", tuning_.fuel), std::pair("missiles", tuning_.missiles),
-                                           std::pair("drones", tuning_.droneparts)})
-            store.resources[kind] = {supply.count + rng_.below(supply.spread), supply.price};
+        for (const Supply& supply : SUPPLIES) {
+            const StoreStock& stock = tuning_.*supply.stock;
+            store.resources[std::string(supply.name)] = {stock.count + rng_.below(stock.spread), stock.price};
+        }
         store.repair_cost = RunStore::repair_price(level_);
         return store;
     }

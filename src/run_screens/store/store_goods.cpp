@@ -2,7 +2,6 @@
 
 #include "core/text.h"
 #include "engine/canvas.h"
-#include "gamedata/run_tuning.h"
 #include "hud/weapon_icon.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
@@ -20,27 +19,15 @@ constexpr Vec2 ORIGIN = WindowPlaces::ORIGIN;
 
 constexpr const char* TYPE_NAMES[] = {"weapons", "drones", "augments", "crew", "systems"}; // of sections
 
-struct Supply {
-    int code;
-    const char* name;
-};
-constexpr Supply SUPPLIES[] = {
-    {StoreCode::FUEL, "fuel"}, {StoreCode::MISSILES, "missiles"}, {StoreCode::DRONES, "drones"}};
-
 void draw_number(Canvas& canvas, int number, Vec2 at, const Color& color) {
     HudDraw::text(canvas, NUMBER_FONT, std::to_string(number), at, color);
-}
-
-bool is_subsystem(const std::string& id) {
-    const auto& all = run_tuning().store.subsystems;
-    return std::count(all.begin(), all.end(), id) > 0;
 }
 
 /// The picture of a box without its state.
 std::string box_art(const StoreOffer& offer, StoreSection::Type type) {
     if (StoreLayout::is_row(type)) return "storeUI/store_buy_" + std::string(TYPE_NAMES[size_t(type)]);
     if (offer.kind != "system" || !StoreGoods::is_on_sale(offer)) return "storeUI/store_weapons";
-    return is_subsystem(offer.name) ? "storeUI/store_subsystems" : "storeUI/store_systems";
+    return SystemState::is_subsystem(offer.name) ? "storeUI/store_subsystems" : "storeUI/store_systems";
 }
 
 /// "small_folk" becomes "Small Folk".
@@ -88,7 +75,7 @@ void StoreGoods::draw(Canvas& canvas, const RunState& run, int hovered) {
     for (const StoreLayout::Spot& spot : StoreLayout::spots(run)) {
         if (spot.code >= StoreCode::REPAIR_ONE)
             draw_repair(canvas, spot);
-        else if (spot.code >= StoreCode::FUEL)
+        else if (supply_at(spot.code))
             draw_supply(canvas, spot);
         else if (spot.code >= 0)
             draw_offer(canvas, spot);
@@ -143,10 +130,10 @@ void draw_art(Canvas& canvas, const std::string& name, const Rect& box, bool act
 
 void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) const {
     constexpr Vec2 STOCK{70, 14}, PRICE{130, 14};
-    const char* name = SUPPLIES[spot.code - StoreCode::FUEL].name;
-    const StoreSupply* supply = store_->resources.find(std::string_view(name));
+    const std::string name(supply_at(spot.code)->name);
+    const StoreSupply* supply = store_->resources.find(name);
     const Look look = look_of(spot.code, supply && supply->count > 0);
-    draw_art(canvas, std::string("storeUI/store_items_") + name, spot.rect, look.active, look.hot);
+    draw_art(canvas, "storeUI/store_items_" + name, spot.rect, look.active, look.hot);
     if (!look.active) return;
     draw_number(canvas, supply->count, spot.rect.pos + STOCK, look.text());
     draw_number(canvas, supply->price, spot.rect.pos + PRICE, look.text());

@@ -9,11 +9,10 @@ constexpr Rect SELL_RECT{168, 7, 159, 36};
 
 // The column of supplies and repairs.
 constexpr double COLUMN_X = 18, COLUMN_W = 169, SUPPLY_H = 40, REPAIR_H = 44;
-constexpr Spot COLUMN[] = {{{COLUMN_X, 83, COLUMN_W, SUPPLY_H}, StoreCode::FUEL},
-                           {{COLUMN_X, 133, COLUMN_W, SUPPLY_H}, StoreCode::MISSILES},
-                           {{COLUMN_X, 182, COLUMN_W, SUPPLY_H}, StoreCode::DRONES},
-                           {{COLUMN_X, 291, COLUMN_W, REPAIR_H}, StoreCode::REPAIR_ONE},
-                           {{COLUMN_X, 346, COLUMN_W, REPAIR_H}, StoreCode::REPAIR_ALL}};
+constexpr double SUPPLY_Y[] = {83, 133, 182};
+static_assert(std::size(SUPPLY_Y) == SUPPLIES.size(), "each supply needs a box");
+constexpr Spot REPAIRS[] = {{{COLUMN_X, 291, COLUMN_W, REPAIR_H}, StoreCode::REPAIR_ONE},
+                            {{COLUMN_X, 346, COLUMN_W, REPAIR_H}, StoreCode::REPAIR_ALL}};
 
 Rect placed(const Rect& rect) { return rect.moved(WindowPlaces::ORIGIN); }
 }
@@ -36,7 +35,9 @@ std::vector<Spot> spots(const RunState& run) {
     all.push_back({placed(SELL_RECT), SELL_TAB});
     if (has_pages(*store))
         all.push_back(run.store_page == 0 ? Spot{placed(PAGE_RECTS[1]), PAGE_2} : Spot{placed(PAGE_RECTS[0]), PAGE_1});
-    for (const Spot& spot : COLUMN) all.push_back({placed(spot.rect), spot.code});
+    for (size_t i = 0; i < SUPPLIES.size(); ++i)
+        all.push_back({placed({COLUMN_X, SUPPLY_Y[i], COLUMN_W, SUPPLY_H}), SUPPLIES[i].code});
+    for (const Spot& spot : REPAIRS) all.push_back({placed(spot.rect), spot.code});
     for (int half = 0; half < 2; ++half) {
         const size_t index = section(run, half);
         if (index >= store->sections.size()) break;

@@ -28,6 +28,13 @@ using StoreLayout::Spot;
 namespace {
 constexpr Vec2 INFO_COLUMN = WindowPlaces::ORIGIN + Vec2(600, 0);
 
+/// Why the ship cannot take it, as mods know it; empty when it can.
+std::string refusal_word(const StoreOffer& offer, const RunState& run) {
+    const StoreAnswer refusal = RunStore::can_hold(offer, run);
+    if (refusal == StoreAnswer::OK) return "";
+    return refusal == StoreAnswer::HAVE_AUGMENT ? "have_" + offer.name : std::string(word(refusal));
+}
+
 std::string reason_text(std::string_view reason) {
     const std::string id(reason.starts_with("have_") ? "have_augment" : reason), text = HudDraw::txt(id);
     return text == id ? replace_all(id, "_", " ") : text;
@@ -158,7 +165,7 @@ void StoreView::click(int code) {
 std::string StoreView::blocked_reason(Vec2 at) const {
     if (by_touch() || run_->store_tab != 0) return "";
     const StoreOffer* here = offer(code_at(at));
-    return here ? RunStore::can_hold(*here, *run_) : "";
+    return here ? refusal_word(*here, *run_) : "";
 }
 
 void StoreView::explain_refusal() {
@@ -182,17 +189,16 @@ int StoreView::info_code() const {
 std::optional<InfoContent> StoreView::info_content(int code) const {
     const std::shared_ptr<RunStore> here = store();
     if (!here) return std::nullopt;
-    for (const auto& [supply, name] :
-         {std::pair(StoreCode::FUEL, "fuel"), {StoreCode::MISSILES, "missiles"}, {StoreCode::DRONES, "drones"}}) {
-        const StoreSupply* stock = code == supply ? here->resources.find(std::string_view(name)) : nullptr;
+    if (const Supply* supply = supply_at(code)) {
+        const StoreSupply* stock = here->resources.find(supply->name);
         if (stock && stock->count > 0)
-            return ItemInfoBox::of_item("item", name, false, run_->engine->qe, {.where = "store"});
+            return ItemInfoBox::of_item("item", std::string(supply->name), false, run_->engine->qe, {.where = "store"});
     }
     const StoreOffer* wanted = offer(code);
     if (!wanted) return std::nullopt;
     std::optional<InfoContent> content = offer_content(*wanted);
     // Fingers cannot hover for a tooltip.
-    const std::string refusal = by_touch() ? RunStore::can_hold(*wanted, *run_) : "";
+    const std::string refusal = by_touch() ? refusal_word(*wanted, *run_) : "";
     if (content && !refusal.empty()) content->warning = reason_text(refusal);
     return content;
 }

@@ -39,11 +39,6 @@ bool AugmentRule::duplicate_refused(const ShipState& ship, std::string_view id) 
     return has(&ship, id) && !stackable(id);
 }
 
-std::string AugmentRule::can_add(const ShipState& ship, std::string_view id, int limit) {
-    if (int(ship.augments.size()) >= limit) return "max_augments";
-    return duplicate_refused(ship, id) ? "have_" + std::string(id) : "";
-}
-
 bool AugmentRule::add(ShipState& ship, std::string_view id) {
     if (int(ship.augments.size()) >= MAX) return false;
     ship.augments.emplace_back(id);

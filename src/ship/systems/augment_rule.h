@@ -41,8 +41,7 @@ double data_value(std::string_view id);
 double value(const ShipState& ship, std::string_view id);
 bool stackable(std::string_view id);
 bool duplicate_refused(const ShipState& ship, std::string_view id);
-/// Empty when it may be added, else "max_augments" or "have_" and the id.
-std::string can_add(const ShipState& ship, std::string_view id, int limit = MAX);
+/// False when the ship holds as many as it can.
 bool add(ShipState& ship, std::string_view id);
 bool remove(ShipState& ship, std::string_view id);
 

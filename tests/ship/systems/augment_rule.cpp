@@ -34,12 +34,10 @@ struct Equipped {
 TEST_CASE("a ship holds three augments, and only some of them twice") {
     Equipped equipped({{"STACK", 0.1}, {"SINGLE", 0.5}});
     ShipState& ship = *equipped.ship;
-    CHECK(AugmentRule::can_add(ship, "SINGLE") == "have_SINGLE");
-    CHECK(AugmentRule::can_add(ship, "STACK") == "");
+    CHECK(AugmentRule::duplicate_refused(ship, "SINGLE"));
+    CHECK_FALSE(AugmentRule::duplicate_refused(ship, "STACK"));
     REQUIRE(AugmentRule::add(ship, "STACK"));
     CHECK(AugmentRule::value(ship, "STACK") == 0.2);
-    CHECK(AugmentRule::can_add(ship, "OTHER") == "max_augments");
-    CHECK(AugmentRule::can_add(ship, "OTHER", 4) == ""); // a mod's store may hope
     CHECK_FALSE(AugmentRule::add(ship, "OTHER"));
     CHECK(AugmentRule::remove(ship, ship.augments[0]));
     CHECK(ship.augments == std::vector<std::string>{"SINGLE", "STACK"});
