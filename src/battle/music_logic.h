@@ -1,7 +1,7 @@
 // Decides what music plays, without touching a sound card: a playlist whose tracks follow each other, tracks that fade
 // out beside the new one, and the change between the two stems of a track when a fight begins or ends.
 //
-// Whoever owns it (see `music.h`) steps it once a frame, carries out the events it queues and gives its players the
+// Whoever owns it (see `music_director.h`) steps it once a frame, carries out the events it queues and gives its players the
 // amplitudes that stand here.
 #pragma once
 

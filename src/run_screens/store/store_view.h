@@ -2,7 +2,7 @@
 // does goes to the run by the `InputProfile`.
 //
 //     auto& store = root.add<StoreView>(run, input);
-//     store.embed_sell_view(equipment, [&] { return equipment->touch_extra(); });
+//     store.embed_sell_view(equipment, [&] { return equipment->layout().beside(); });
 //
 // With a mouse, what lies below the pointer is selected and explained, and a click buys it. Fingers select with the first
 // tap and buy with the second.
