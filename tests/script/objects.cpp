@@ -102,3 +102,21 @@ TEST_CASE("a filter answers records whole or in part, and others keep theirs") {
     CHECK(member.target_room == 4); // nobody cannot go anywhere: the usual plan holds
     CHECK(mod.log.has("crew_move_destination needs a table as its answer"));
 }
+
+TEST_CASE("a sector's map keeps what a mod does not name, and stays sound") {
+    const SampleData sample;
+    const LogCapture quiet;
+    const RunPtr run = RunState::new_run(11);
+    const StarMapPtr map = run->map;
+    const auto ask = [&](const char* answer) {
+        const ScriptOnStage mod("mod:add_filter('map_generated', function(map) " + std::string(answer) + " end)");
+        const auto changed = hooks().filter(map_generated, map, *run, 0);
+        mods().unload("gauge");
+        return changed.value_or(nullptr);
+    };
+    const StarMapPtr revealed = ask("return {revealed = true}");
+    CHECK(revealed->revealed);
+    CHECK(diff(to_value(revealed), to_value(map)) == "revealed: true, false");
+    CHECK(ask("return {start = 4000}") == map);
+    CHECK(diff(to_value(ask("return map")), to_value(map)) == "");
+}
