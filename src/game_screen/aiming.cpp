@@ -12,6 +12,9 @@
 #include "ship/ship_state.h"
 #include "ship/systems/mind_rule.h"
 
+#include <array>
+#include <utility>
+
 namespace {
 /// Where the selected crew would walk.
 void show_walk(GameScreen& screen) {
@@ -83,6 +86,24 @@ void mark_orders(GameScreen& screen) {
         theirs.push_back({ship.mind_queue_room, "mind_placed"});
 }
 
+/// Of all that wait for a target only what was armed last does: else one click would aim another.
+void keep_last_armed(GameScreen& screen) {
+    ShipState& ship = *screen.ship;
+    const std::array now{screen.weapon_control->armed >= 0, screen.combat->player_tp_armed != TeleportMode::NONE,
+                         ship.hack_armed, ship.mind_armed};
+    const std::array before = std::exchange(screen.armed_before, now);
+    size_t last = now.size();
+    for (size_t i = 0; i < now.size(); ++i)
+        if (now[i] && !before[i]) last = i;
+    if (last == now.size()) return;
+    if (last != 0) screen.weapon_control->disarm();
+    if (last != 1) screen.combat->disarm_teleporter();
+    ship.hack_armed = last == 2;
+    ship.mind_armed = last == 3;
+    screen.armed_before = {};
+    screen.armed_before[last] = true;
+}
+
 AimState aim_state(const GameScreen& screen) {
     if (tooltips().hud_blocked) return {};
     const ShipState& ship = *screen.ship;
@@ -102,6 +123,7 @@ AimState aim_state(const GameScreen& screen) {
 }
 
 void show_aiming(GameScreen& screen) {
+    keep_last_armed(screen);
     show_walk(screen);
     mark_weapon_targets(screen);
     light_up_targets(screen);

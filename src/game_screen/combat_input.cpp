@@ -20,6 +20,13 @@
 #include "ship/systems/mind_rule.h"
 
 namespace {
+/// A press on somebody's box means them, whatever is being aimed.
+void aim_or_choose(GameScreen& screen, Vec2 at) {
+    if (!screen.weapons_armed() || screen.crew_control->box_at(at) < 0) return;
+    screen.disarm_all();
+    screen.crew_control->pointer_moved(at, false);
+}
+
 /// The crew control leaves presses alone while anything is armed: they are for the views.
 void press_left(GameScreen& screen, InputEvent& event) {
     const CommandHud& bar = *screen.command_hud;
@@ -28,6 +35,7 @@ void press_left(GameScreen& screen, InputEvent& event) {
         event.handled = true;
         return;
     }
+    if (!by_touch()) aim_or_choose(screen, event.at);
     event.handled = by_touch() ? screen.touch->finger_press(event.at)
                                : screen.crew_control->left_press(event.at, screen.weapons_armed());
 }

@@ -45,7 +45,9 @@ void equip(const GameScreen& screen, const Scenario& battle) {
     if (!battle.player_weapon_names.empty()) replace_weapons(ship, battle.player_weapon_names);
     if (!battle.player_drone_names.empty()) replace_drones(ship, battle.player_drone_names);
     if (!battle.enemy_drone_names.empty()) replace_drones(enemy, battle.enemy_drone_names);
-    enemy.set_shield_layers_max(battle.enemy_shield_layers);
+    if (screen.calibrating || !game_start().ready) return enemy.set_shield_layers_max(battle.enemy_shield_layers);
+    for (const WeaponPtr& weapon : ship.weapons) ship.try_power_weapon(*weapon);
+    screen.combat->paused = true;
 }
 
 /// At a place without an enemy an empty hull stands in for it, outside the fight.

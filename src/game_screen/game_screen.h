@@ -19,6 +19,7 @@
 #include "game_screen/pause_records.h"
 #include "game_screen/run_flow.h"
 
+#include <array>
 #include <memory>
 #include <optional>
 
@@ -83,6 +84,8 @@ class GameScreen : public Node, public GamePieces {
     bool showing_enemy = false;        // which of them
     bool pointer_locked = false;       // a simulated pointer stays where it is
     std::optional<Vec2> debug_pointer; // where on the enemy's ship the drawn beam ends, in place of the pointer
+    /// Weapon, teleporter, hacking and mind control: which waited for a target in the last frame.
+    std::array<bool, 4> armed_before{};
     FightWatch fight_watch;
     RunFlow run_flow; // in a run
     /// What fingers need. Never none.

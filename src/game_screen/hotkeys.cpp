@@ -18,7 +18,6 @@ constexpr int CLOSE_HALF = 0, OPEN_HALF = 1;   // of the doors' button
 
 void press_weapon(GameScreen& screen, int slot, bool shift) {
     if (shift) return screen.weapon_control->depower(slot);
-    screen.combat->player_tp_armed = TeleportMode::NONE; // an order that was given stays
     screen.weapon_control->select(slot);
 }
 

@@ -5,6 +5,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
 #include "hud/armament/drone_panel.h"
+#include "hud/armament/weapon_panel.h"
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
 #include "hud/status/flagship_hud.h"
@@ -51,7 +52,9 @@ void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    screen.pause_overlay->visible = !screen.menu_open() && !screen.game_over_shown;
+    const bool explains = screen.weapon_panel->warning() || (screen.drone_panel && screen.drone_panel->warning());
+    screen.pause_overlay->visible =
+        !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;
     screen.pause_overlay->key_works = !screen.window_open();
     screen.pause_overlay->above_drones = !by_touch() && screen.drone_panel && screen.systems_bar->plan().drones_stacked;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);

@@ -114,7 +114,7 @@ std::string PauseMenuView::click(Vec2 at) {
     if (confirming()) return answer(at);
     const std::string name = MenuDraw::button_at(face_->buttons, at);
     if (name == "controls")
-        say("Controls screen is not implemented yet.");
+        say(HudDraw::txt("all_keys"));
     else if (gives_up(name))
         ask(name);
     else if (!name.empty())

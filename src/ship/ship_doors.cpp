@@ -152,6 +152,11 @@ bool ShipState::doors_function() const {
     return doors && doors->effective_power() > 0 && !doors->is_power_locked();
 }
 
+bool ShipState::inner_doors_open() const {
+    return std::all_of(env->doors.begin(), env->doors.end(),
+                       [](const ShipDoor& door) { return door.airlock || door.hacked > 0 || door.open; });
+}
+
 int ShipState::manipulate_all_doors(bool open) {
     if (!doors_function()) return 0;
     int changed = 0;
@@ -165,7 +170,6 @@ int ShipState::manipulate_all_doors(bool open) {
         }
     };
     set_all(false);
-    // Opening starts with the inner doors; a second order opens the airlocks.
     if (!open || changed == 0) set_all(true);
     env->update_door_sounds(true);
     return changed;

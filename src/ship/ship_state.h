@@ -211,8 +211,9 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void update_manning_boost();
 
     bool doors_function() const;
-    /// How many doors changed.
+    /// How many doors changed. Opening begins with the inner ones; where those are open, the airlocks follow.
     int manipulate_all_doors(bool open);
+    bool inner_doors_open() const;
     /// Feature 3 is the enemy's power, 4 the charge of its weapons.
     bool sensors_provide(int feature) const;
 

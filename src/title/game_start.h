@@ -11,6 +11,7 @@ struct GameStart {
     bool run_mode = false; // a campaign; else a single battle
     std::string player_ship_name = "PLAYER_SHIP_HARD";
     std::optional<RunSetup> run_setup; // none outside a campaign
+    bool ready = false;                // a single battle waits for its player, guns on, against an enemy as he comes
     bool calibrate_hud = false;        // the next load calibrates the HUD, and takes this back
     bool debug_visible = false;
     // The next title begins there, and takes this back.

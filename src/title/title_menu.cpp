@@ -129,8 +129,6 @@ void TitleMenu::unhandled_key(InputEvent& event) {
     if (event.is_press(Key::DOWN)) choose(next_choice(buttons_.keys(), chosen_, 1));
     const bool plain = !event.alt && !event.ctrl && !event.shift; // others belong to the window
     if (event.is_press(Key::ENTER) && plain) start(chosen_);
-    // The first press only points at the way out, so that nobody leaves by accident.
-    if (event.is_press(Key::ESCAPE)) chosen_ == QUIT ? start(chosen_) : choose(std::string(QUIT));
 }
 
 void TitleMenu::draw(Canvas& canvas) {

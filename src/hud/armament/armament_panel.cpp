@@ -113,6 +113,7 @@ std::string_view ArmamentPanel::no_room_warning(const SystemState* system, int u
 void ArmamentPanel::update(double seconds) {
     time_ += GameClock::real_delta(seconds);
     drag_.refused = warns();
+    depth = warns() ? 1 : 0; // what it says lies above its neighbours
 }
 
 void ArmamentPanel::draw(Canvas& canvas) {

@@ -26,6 +26,8 @@ class ArmamentPanel : public Widget {
     bool hud_hit(Vec2 at) const;
     /// What it covers, in its own pixels: an upright panel is narrower above its frame.
     std::vector<Rect> blocks() const;
+    /// The panel is saying why an order was refused, above all others.
+    bool warning() const { return warns(); }
     /// A touch was held until it meant something else.
     void cancel_press();
 

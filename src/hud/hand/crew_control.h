@@ -30,6 +30,7 @@ class CrewControl {
 
     static constexpr double REACH = 17.0;       // pixels beside a member's middle that still pick it
     static constexpr double MESSAGE_TIME = 3.0; // seconds
+    static constexpr double DEATH_TIME = 5.0;   // of the message that tells of one
 
     using ToWorld = std::function<Vec2(const ShipState&, Vec2 screen)>;
     /// Where the ship's view lies on the screen; empty while it is hidden.
@@ -42,7 +43,7 @@ class CrewControl {
 
     // Input, in screen pixels. `armed`: a weapon, the teleporter, hacking or mind control waits for a target.
     void pointer_moved(Vec2 at, bool armed = false);
-    /// True when the press was for the crew list.
+    /// True when the press was for the crew list. While something is armed only its buttons count.
     bool left_press(Vec2 at, bool armed);
     void left_release(Vec2 at, bool shift = false);
     bool right_press(Vec2 at);
@@ -122,7 +123,9 @@ class CrewControl {
     void pick_potential(Vec2 screen);
     void drag_select();
     void say(std::string_view text_id, std::string_view otherwise);
+    void tell_of_death(const CrewMember& who);
 
     ToWorld to_world_;
     ViewRect view_rect_;
+    bool telling_deaths_ = false; // the message does
 };

@@ -124,8 +124,7 @@ int CrewControl::door_at(Vec2 screen) const {
 }
 
 std::optional<CrewControl::Place> CrewControl::move_highlight() const {
-    if (mouse_down || highlight_cleared || hovered_door >= 0 || !hover_ship || selected_crew().empty())
-        return std::nullopt;
+    if (mouse_down || highlight_cleared || !hover_ship || selected_crew().empty()) return std::nullopt;
     return Place{hover_ship.get(), hover_room};
 }
 
@@ -146,7 +145,7 @@ void CrewControl::pointer_moved(Vec2 at, bool armed) {
 
     hovered_box = box_at(at);
     pick_potential(at);
-    hovered_door = selected_crew().empty() ? door_at(at) : -1;
+    hovered_door = potential.empty() ? door_at(at) : -1; // whoever stands in it is meant first
     apply_hover();
 }
 

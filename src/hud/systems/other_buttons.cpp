@@ -40,7 +40,8 @@ class DoorsButton : public PairButton {
     }
     std::string tooltip(int half) const override {
         if (!ship().doors_function()) return "";
-        return half == 1 ? explain("open_doors", "open") : explain("close_doors", "close");
+        if (half == 0) return explain("close_doors", "close");
+        return explain(ship().inner_doors_open() ? "open_airlocks" : "open_doors", "open");
     }
     void paint(Canvas& canvas) const override;
 };

@@ -12,6 +12,7 @@
 namespace {
 constexpr Color PENDING = Color::bytes(255, 255, 100);
 constexpr Color TO_BUY = PENDING.with_alpha(0.25);
+constexpr Color TOO_DEAR = Color::bytes(255, 120, 120);
 constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
 constexpr int NUMBER_FONT = 0, WORD_FONT = 52;
 constexpr double PRICE_TAG = 52; // px of room
@@ -29,7 +30,8 @@ void draw_price(Canvas& canvas, const UpgradeLevels& levels, Vec2 number, Vec2 w
         HudDraw::text_in(canvas, TextRoom::around(word.x, PRICE_TAG), WORD_FONT, HudDraw::txt("upgrade_max"), word,
                          text_color(hot), Align::CENTER);
     else
-        HudDraw::text(canvas, NUMBER_FONT, std::to_string(levels.price), number, text_color(hot));
+        HudDraw::text(canvas, NUMBER_FONT, std::to_string(levels.price), number,
+                      levels.price > levels.scrap ? TOO_DEAR : text_color(hot));
 }
 
 std::string box_picture(bool top, std::string_view state) {

@@ -13,6 +13,7 @@ struct UpgradeLevels {
     int pending = 0; // bought since the tab opened
     int max = 0;
     int price = -1; // of the next level; -1 when there is none
+    int scrap = 0;  // that the player has
 };
 
 namespace UpgradeBoxes {

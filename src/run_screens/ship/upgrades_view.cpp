@@ -107,7 +107,8 @@ void UpgradesView::draw(Canvas& canvas) {
                                {.level = ship.reactor_max,
                                 .pending = session.pending(REACTOR),
                                 .max = UpgradeSession::REACTOR_MAX,
-                                .price = session.reactor_cost_next(ship)},
+                                .price = session.reactor_cost_next(ship),
+                                .scrap = ship.scrap()},
                                hot == REACTOR);
     draw_undo(canvas, hot == UNDO);
     draw_info(canvas, hot);
@@ -137,7 +138,8 @@ void UpgradesView::draw_system(Canvas& canvas, const Box& box, bool hot) const {
                               {.level = system->level,
                                .pending = session.pending(box.system),
                                .max = UpgradeSession::max_level(ship, box.system),
-                               .price = session.cost_next(ship, box.system)},
+                               .price = session.cost_next(ship, box.system),
+                               .scrap = ship.scrap()},
                               hot);
 }
 

@@ -19,6 +19,8 @@ constexpr Vec2 ORIGIN = WindowPlaces::ORIGIN;
 
 constexpr const char* TYPE_NAMES[] = {"weapons", "drones", "augments", "crew", "systems"}; // of sections
 
+constexpr Color TOO_DEAR = Color::bytes(255, 120, 120);
+
 void draw_number(Canvas& canvas, int number, Vec2 at, const Color& color) {
     HudDraw::text(canvas, NUMBER_FONT, std::to_string(number), at, color);
 }
@@ -128,6 +130,10 @@ void draw_art(Canvas& canvas, const std::string& name, const Rect& box, bool act
 }
 }
 
+void StoreGoods::draw_price(Canvas& canvas, int price, Vec2 at, const Color& color) const {
+    draw_number(canvas, price, at, price > run_->ship->scrap() ? TOO_DEAR : color);
+}
+
 void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) const {
     constexpr Vec2 STOCK{70, 14}, PRICE{130, 14};
     const std::string name(supply_at(spot.code)->name);
@@ -136,7 +142,7 @@ void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) cons
     draw_art(canvas, "storeUI/store_items_" + name, spot.rect, look.active, look.hot);
     if (!look.active) return;
     draw_number(canvas, supply->count, spot.rect.pos + STOCK, look.text());
-    draw_number(canvas, supply->price, spot.rect.pos + PRICE, look.text());
+    draw_price(canvas, supply->price, spot.rect.pos + PRICE, look.text());
 }
 
 void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) const {
@@ -154,8 +160,8 @@ void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) cons
     HudDraw::text_in(canvas, {left + ICON_END, left + PRICE_TAG}, LABEL_FONT, label,
                      spot.rect.pos + LABEL - Vec2(0, label_h / 2), color, Align::CENTER);
     if (look.active)
-        draw_number(canvas, all ? store_->repair_all_price(*run_) : store_->repair_cost, spot.rect.pos + PRICE,
-                    look.text());
+        draw_price(canvas, all ? store_->repair_all_price(*run_) : store_->repair_cost, spot.rect.pos + PRICE,
+                   look.text());
     else
         HudDraw::text_in(canvas, {left + PRICE_TAG, left + PRICE_END}, LABEL_FONT, txt("repair_max"),
                          spot.rect.pos + NO_NEED - Vec2(0, line / 2), MenuDraw::COL_OFF, Align::CENTER);
@@ -173,7 +179,7 @@ void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
     if (offer.kind == "system") HudDraw::img(canvas, "icons/s_" + offer.name + "_green1.png", spot.rect.pos + ICON);
     HudDraw::text_in(canvas, {.right = spot.rect.pos.x + TITLE_END}, WIDE_FONT, title(offer), spot.rect.pos + TITLE,
                      look.text());
-    draw_number(canvas, offer.price, spot.rect.pos + PRICE, look.text());
+    draw_price(canvas, offer.price, spot.rect.pos + PRICE, look.text());
 }
 
 void StoreGoods::draw_card(Canvas& canvas, const StoreOffer& offer, const Rect& box, const Color& text) {
@@ -183,7 +189,7 @@ void StoreGoods::draw_card(Canvas& canvas, const StoreOffer& offer, const Rect& 
     if (offer.kind == "drone") WeaponIcon::draw_drone(canvas, offer.name, box.pos + ICON);
     HudDraw::text_in(canvas, {box.pos.x + 16, box.end().x - 3}, NAME_FONT, short_name(offer), box.pos + NAME, text,
                      Align::CENTER);
-    draw_number(canvas, offer.price, box.pos + PRICE, text);
+    draw_price(canvas, offer.price, box.pos + PRICE, text);
 }
 
 void StoreGoods::draw_portrait(Canvas& canvas, const StoreOffer& offer, Vec2 center) {

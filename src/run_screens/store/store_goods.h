@@ -2,7 +2,7 @@
 //
 //     goods.draw(canvas, *run, hovered_code);
 //
-// Scrap does not matter here: what the player cannot pay looks like all the rest.
+// What the player cannot pay has a red price.
 #pragma once
 
 #include "battle/crew_portrait.h"
@@ -40,6 +40,7 @@ class StoreGoods {
 
     void draw_titles(Canvas& canvas) const;
     void draw_pages(Canvas& canvas) const;
+    void draw_price(Canvas& canvas, int price, Vec2 at, const Color& color) const;
     void draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) const;
     void draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) const;
     void draw_offer(Canvas& canvas, const StoreLayout::Spot& spot);

@@ -165,7 +165,9 @@ void StoreView::click(int code) {
 std::string StoreView::blocked_reason(Vec2 at) const {
     if (by_touch() || run_->store_tab != 0) return "";
     const StoreOffer* here = offer(code_at(at));
-    return here ? refusal_word(*here, *run_) : "";
+    if (!here) return "";
+    const std::string refusal = refusal_word(*here, *run_);
+    return refusal.empty() && here->price > run_->ship->scrap() ? "no_scrap" : refusal;
 }
 
 void StoreView::explain_refusal() {

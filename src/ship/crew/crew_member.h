@@ -201,6 +201,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     double power_charge = 0;
     double power_max = 0; // 0: no power; infinite: never ready
     std::array<int, STAT_COUNT> crew_stats{};
+    int list_number = 0; // orders the player's crew list; 0 until it first shows them
     int targets_destroyed = 0;
     double boarding_health_limit = 0.25;
     bool no_clone = false; // its body is lost for good
@@ -238,6 +239,7 @@ template <class V> void fields(V& v, CrewMember& c) {
     v("ai_task", c.ai_task);
     v("manning_id", c.manning_id);
     v("dead_time", c.dead_time);
+    v("list_number", c.list_number);
     v("power_up", c.power_up);
     v("power_up_rev", c.power_up_rev);
     v("power_down", c.power_down);

@@ -64,12 +64,12 @@ bool meets(const Slider& slider, Vec2 at) {
     return reach.contains(at) || marker(slider).contains(at);
 }
 
-/// What a click on it says; null for what does something.
-const char* answer_of(std::string_view item) {
+/// What a click on it says; empty for what does something.
+std::string answer_of(std::string_view item) {
     if (item == "wipe") return "Profiles are deleted where they are chosen: in the corner of the title.";
     if (item == "language") return "Only English is available.";
-    if (item == "hotkeys") return "Hotkey configuration is not implemented yet.";
-    return nullptr;
+    if (item == "hotkeys") return HudDraw::txt("all_keys");
+    return "";
 }
 
 int widest_line(const std::string& label) {
@@ -171,7 +171,7 @@ void OptionsWindow::press(const std::string& item) {
     if (item == "close") return close();
     if (item == "mods") return mod_options.emit();
     if (item == "calibrate_hud") return in_game ? say(HudDraw::txt("calibrate_hud_in_run")) : calibrate.emit();
-    if (const char* answer = answer_of(item)) return say(answer);
+    if (const std::string answer = answer_of(item); !answer.empty()) return say(answer);
     if (!item.empty()) game_options().cycle(item);
 }
 
