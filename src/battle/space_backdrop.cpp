@@ -15,7 +15,7 @@ namespace {
 constexpr Vec2 SUN_POS{100, 109};
 constexpr double SUN_TURN = 132; // degrees
 constexpr double SUN_GLOW_SCALE = 4;
-constexpr Vec2 PULSAR_CENTER{463, 203};
+constexpr Vec2 PULSAR_CENTER{760, 203}; // between the ships
 constexpr double PULSAR_WAVE_SCALE = 3;
 constexpr double PULSE_TIME = 1; // seconds that a pulse's waves take
 constexpr Vec2 CLOUD_SIZE{199, 155};

@@ -17,6 +17,7 @@
 #include "run/map/beacon.h"
 #include "run/map/space_record.h"
 #include "run/run_state.h"
+#include "run_screens/event_box.h"
 #include "ship/ship_state.h"
 
 namespace {
@@ -60,5 +61,7 @@ void feed_hud(GameScreen& screen) {
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
     if (screen.hazard_hud) screen.hazard_hud->run = answers;
+    // An event goes on below the menu, but nobody reads it between its panels.
+    if (screen.event_box) screen.event_box->tint = WHITE.with_alpha(screen.menu_open() ? 0 : 1);
     if (screen.flagship_hud) screen.flagship_hud->surge_coming = answers.surge_coming;
 }

@@ -102,7 +102,7 @@ inline constexpr Vec2 BOX_ORIGIN{16, 16}; // from the holder
 inline constexpr double BOX_STEP = 97;
 inline constexpr Vec2 BOX_SIZE{95, 39};
 inline constexpr double LABEL_TAB_Y = 61;
-inline constexpr Vec2 LABEL_TEXT{19, 60};
+inline constexpr Vec2 LABEL_TEXT{22, 60};
 inline constexpr double AUTOFIRE_Y = 63;
 /// Of the panel around the weapons or drones, which has room for 2 to 4.
 constexpr double holder_width(int slots) { return 31 + BOX_STEP * (slots < 2 ? 2 : slots > 4 ? 4 : slots); }

@@ -5,6 +5,7 @@
 #include "kit/menu_draw.h"
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
+#include "kit/window_frame.h"
 
 using HudDraw::txt;
 
@@ -12,9 +13,7 @@ namespace {
 constexpr int TEXT_FONT = 10, TITLE_FONT = 63;
 constexpr double WIDTH = 520, TOP = 200, PAD = 18;
 constexpr double LINE = 20; // pixels from line to line
-constexpr double EDGE = 3;
 constexpr double TITLE_Y = 220, TEXT_Y = 290;
-constexpr Color PLATE{0.07f, 0.09f, 0.12f, 0.94f};
 constexpr double DARKNESS = 0.55; // of the battle behind a game over
 constexpr double MIDDLE = HudLayout::FRAME.x / 2;
 
@@ -56,14 +55,15 @@ void EndBox::draw(Canvas& canvas) { mode_ == Mode::GAME_OVER ? draw_game_over(ca
 void EndBox::draw_victory(Canvas& canvas) const {
     const double lines = double(varn_data().wrap(TEXT_FONT, text_, WIDTH - 2 * PAD).size());
     const Rect box(MIDDLE - WIDTH / 2, TOP, WIDTH, 2 * PAD + lines * LINE + 40);
-    canvas.fill(box, PLATE);
-    canvas.outline(box, MenuDraw::COL_ON, EDGE);
+    WindowFrame::draw(canvas, box);
     const Vec2 below = draw_lines(canvas, text_, box.pos + Vec2(PAD, PAD), Align::LEFT);
     draw_text(canvas, TEXT_FONT, "1. " + txt("continue"), below + Vec2(0, 16), MenuDraw::COL_ON);
 }
 
 void EndBox::draw_game_over(Canvas& canvas) const {
     canvas.fill(Rect({}, size()), BLACK.with_alpha(DARKNESS));
+    const double lines = double(varn_data().wrap(TEXT_FONT, text_, WIDTH - 2 * PAD).size());
+    WindowFrame::draw(canvas, {MIDDLE - WIDTH / 2, TOP, WIDTH, TEXT_Y - TOP + lines * LINE + 50 + PAD});
     draw_text(canvas, TITLE_FONT, txt("gameover_title_gameover"), {MIDDLE, TITLE_Y}, VarnColors::RED, Align::CENTER);
     const Vec2 below = draw_lines(canvas, text_, {MIDDLE, TEXT_Y}, Align::CENTER);
     draw_text(canvas, TEXT_FONT, txt("gameover_button_restart") + " (click)", below + Vec2(0, 30), MenuDraw::COL_ON,

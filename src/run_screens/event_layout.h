@@ -14,7 +14,7 @@ struct EventLayout {
     static constexpr int FONT = 12;
     static constexpr double LINE = 20;    // px from line to line
     static constexpr Vec2 TEXT{352, 170}; // top left of the event's text, where there is room
-    static constexpr Rect LEAST{334, 147, 602, 377};
+    static constexpr Rect LEAST{334, 147, 602, 200};
 
     struct Choice {
         std::vector<std::string> lines;

@@ -48,7 +48,7 @@ void ItemBox::draw(Canvas& canvas) {
 
 void ItemBox::draw_empty(Canvas& canvas) const {
     canvas.fill({{}, BOX_SIZE}, SHADE.with_alpha(0.5));
-    canvas.outline({left_ + 1, 1, BOX_SIZE.x - 2 - left_, BOX_SIZE.y - 2}, EMPTY, LINE);
+    canvas.outline({left_ + 1, 1, BOX_SIZE.x - 2 - left_, BOX_SIZE.y - 2}, EMPTY.with_alpha(0.5), LINE);
 }
 
 void ItemBox::draw_frame(Canvas& canvas, const Color& color) const {

@@ -141,9 +141,9 @@ void CommandHud::draw(Canvas& canvas) {
     if (intruders_) {
         const Vec2 at = intruder_msg_at.value_or(INTRUDER_MSG + (boss_fight ? BOSS_INTRUDER_SHIFT : Vec2()));
         const double end = (boss_fight ? ENEMY_FRAME_BOSS : ENEMY_FRAME).pos.x;
-        HudDraw::text_in(canvas, intruder_msg_at ? TextRoom() : TextRoom{.right = end}, MESSAGE,
-                         txt("warning_intruders"), at, RED_WARNING.with_alpha(HudDraw::flash_alpha(time_)),
-                         Align::CENTER);
+        HudDraw::text_with_glow(canvas, txt("warning_intruders"), at,
+                                RED_WARNING.with_alpha(HudDraw::flash_alpha(time_)),
+                                {.font = MESSAGE, .room = intruder_msg_at ? TextRoom() : TextRoom{.right = end}});
     }
     hooks().emit(command_drawn, canvas, *this, *ship_);
 }

@@ -23,6 +23,7 @@ constexpr Color LOW = Color::bytes(255, 100, 100);
 constexpr Color CALM = Color::bytes(100, 100, 100);
 constexpr Color NAME = Color::bytes(200, 200, 200);
 constexpr double FILL_ALPHA = 0.25;
+constexpr Color GROUND{0.03f, 0.05f, 0.08f, 0.6f}; // names are read on engine light, too
 
 constexpr double LINE = 2; // px
 constexpr Vec2 PORTRAIT{17, 15};
@@ -79,7 +80,9 @@ void CrewBox::draw_frame(Canvas& canvas) const {
     const Color edge = color();
     const Vec2 end = rect.end();
     const double left = frame_left(), top = rect.pos.y;
-    canvas.fill({fill_left(), top, end.x - fill_left(), rect.size.y}, edge.with_alpha(FILL_ALPHA));
+    const Rect plate(fill_left(), top, end.x - fill_left(), rect.size.y);
+    canvas.fill(plate, GROUND);
+    canvas.fill(plate, edge.with_alpha(FILL_ALPHA));
     canvas.line({left, top + 1}, {end.x, top + 1}, edge, LINE);
     canvas.line({left, end.y - 1}, {end.x, end.y - 1}, edge, LINE);
     canvas.line({left + 1, top}, {left + 1, end.y}, edge, LINE);
@@ -92,8 +95,10 @@ void CrewBox::draw_panel(Canvas& canvas) const {
     const Rect panel = CrewControl::skill_rect(rect, member.has_power());
     const Vec2 box = rect.end(), end = panel.end();
     const double left = frame_left(), top = rect.pos.y;
-    canvas.fill({fill_left(), top, end.x - fill_left(), rect.size.y}, fill);
-    canvas.fill({box.x + 3, box.y, end.x - box.x - 3, end.y - box.y}, fill);
+    for (const Color& color : {GROUND, fill}) {
+        canvas.fill({fill_left(), top, end.x - fill_left(), rect.size.y}, color);
+        canvas.fill({box.x + 3, box.y, end.x - box.x - 3, end.y - box.y}, color);
+    }
     canvas.line({left, top + 1}, {end.x - 1, top + 1}, edge, LINE);
     canvas.line({left, box.y - 1}, {box.x + 5, box.y - 1}, edge, LINE);
     canvas.line({left + 1, top}, {left + 1, box.y}, edge, LINE);

@@ -16,7 +16,7 @@ void HudPen::text(int font, std::string_view text, Vec2 at, const Color& color, 
         at.x = width_ - at.x;
         if (align != Align::CENTER) align = align == Align::LEFT ? Align::RIGHT : Align::LEFT;
     }
-    if (rims)
+    if (rims && color.r + color.g + color.b > 1.5f) // dark letters stand on light plates
         for (const Vec2 aside : {Vec2(-1, -1), Vec2(1, -1), Vec2(-1, 1), Vec2(1, 1)})
             HudDraw::text(canvas_, font, text, at + aside, RIM.with_alpha(RIM.a * color.a), align);
     HudDraw::text(canvas_, font, text, at, color, align);
