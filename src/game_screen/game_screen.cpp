@@ -94,7 +94,7 @@ void GameScreen::update(double seconds) {
     if (calibrating) combat->paused = true;
     touch->tick(seconds);
     fight_watch.look(*this, window_open());
-    if (window_open() || menu_open()) crew_control->mouse_down = false; // its release is for the window
+    if (window_open() || menu_open()) let_go();
     crew_control->tick(seconds);
     player_space->view().hovered_door = crew_control->hovered_door;
     update_battle_sounds(*this);
@@ -181,6 +181,13 @@ bool GameScreen::enemy_hostile() const {
 bool GameScreen::weapons_armed() const {
     return weapon_control->armed >= 0 || combat->player_tp_armed != TeleportMode::NONE || ship->hack_armed ||
            ship->mind_armed;
+}
+
+/// What the player's hand holds when a window opens: the release is for the window.
+void GameScreen::let_go() const {
+    crew_control->mouse_down = false;
+    if (weapon_panel->dragging()) weapon_panel->cancel_press();
+    if (drone_panel && drone_panel->dragging()) drone_panel->cancel_press();
 }
 
 void GameScreen::disarm_all() {

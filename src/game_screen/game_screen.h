@@ -90,4 +90,7 @@ class GameScreen : public Node, public GamePieces {
     RunFlow run_flow; // in a run
     /// What fingers need. Never none.
     std::unique_ptr<TouchHud> touch;
+
+  private:
+    void let_go() const;
 };

@@ -14,6 +14,7 @@ struct GameStart {
     bool ready = false;                // a single battle waits for its player, guns on, against an enemy as he comes
     bool calibrate_hud = false;        // the next load calibrates the HUD, and takes this back
     bool debug_visible = false;
+    bool routed = false; // the command line has led into the game, which it does once
     // The next title begins there, and takes this back.
     bool open_hangar = false;
     bool open_options = false;

@@ -257,6 +257,8 @@ bool TitleScene::go_elsewhere() {
         log_warning("the scene \"%s\" is not built yet: here is the title", scene);
         return false;
     }
+    if (scene == GAME_SCENE && std::exchange(game_start().routed, true))
+        return false; // the player came back from there
     setup_was_shown = setup_was_shown || scene == SETUP_SCENE;
     FrameHost::change_scene(*tree(), std::string(scene));
     return true;
