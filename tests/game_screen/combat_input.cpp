@@ -107,9 +107,11 @@ TEST_CASE("keys arm and switch off weapons, work doors and select the crew") {
     PausedBattle battle;
     GameScreen& game = battle.game;
     const auto weapon = game.ship->weapons.front();
-    game.combat->player_tp_armed = TeleportMode::SEND;
     if (!weapon->powered) battle.key(Key('1'));
+    game.combat->player_tp_armed = TeleportMode::SEND;
+    battle.frame();
     battle.key(Key('1'));
+    battle.frame();
     CHECK((weapon->powered && game.weapon_control->armed == 0));
     CHECK(game.combat->player_tp_armed == TeleportMode::NONE);
     battle.tree.input().push(InputEvent::key_press(Key::SHIFT));

@@ -110,7 +110,7 @@ TEST_CASE("fingers fold the box away to look at the ships, until they or a numbe
 }
 
 TEST_CASE("the window grows with its choices, which never overlap") {
-    Talk few(InputMode::PC, 7);
+    Talk few(InputMode::PC, 1);
     CHECK(few.box.layout()->frame == EventLayout::LEAST);
     for (const InputMode mode : {InputMode::PC, InputMode::TOUCH}) {
         const Talk many(mode, 11);

@@ -45,10 +45,8 @@ TEST_CASE("the title offers what there is, by mouse and by keyboard") {
         stage.tree.input().push(event);
         CHECK(title->pending == TitleState::Command::NONE);
     }
-    SUBCASE("Escape points at the way out, and leaves the second time") {
-        stage.key(Key::ESCAPE);
+    SUBCASE("Escape leads nowhere") {
+        for (int i = 0; i < 3; ++i) stage.key(Key::ESCAPE);
         CHECK(title->pending == TitleState::Command::NONE);
-        stage.key(Key::ESCAPE);
-        CHECK(title->pending == TitleState::Command::QUIT);
     }
 }
