@@ -37,9 +37,12 @@ struct Shopping : RunStage {
 TEST_CASE("a double click buys an offer once and fuel twice") {
     Shopping shop("500");
     const std::shared_ptr<RunStore> store = shop.campaign().store();
-    const int price = store->offer(0, 0)->price, fuel = shop.campaign().ship->fuel();
+    StoreSection& guns = store->sections.front();
+    guns.type = StoreSection::Type::WEAPONS;
+    guns.boxes[0] = {.kind = "weapon", .name = "LASER_BURST_1", .price = 50, .count = 1};
+    const int scrap = shop.scrap(), price = guns.boxes[0].price, fuel = shop.campaign().ship->fuel();
     shop.double_click(0);
-    CHECK(shop.scrap() == 500 - price);
+    CHECK(shop.scrap() == scrap - price);
     shop.double_click(StoreCode::FUEL);
     CHECK(shop.campaign().ship->fuel() == fuel + 2);
 }

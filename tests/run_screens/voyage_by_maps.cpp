@@ -1,5 +1,6 @@
 // From the first sector to the last one, with nothing but clicks on both maps.
 #include "run/map/star_map.h"
+#include "run/run_hooks.h"
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
 #include "run_screens/map/sector_map_view.h"
@@ -20,10 +21,8 @@ struct Voyage : SampleData {
         set_input_mode(mode);
         input->run = run;
     }
-    /// Events are answered, enemies look away, and the tank is full.
+    /// Nothing ever happens, and the tank is full.
     void arrive() {
-        for (int i = 0; i < 50 && run->phase == RunState::Phase::DIALOG; ++i) run->apply({RunIntent::CHOOSE, 0});
-        run->enemy.reset();
         run->ship->set_fuel(9);
         run->ship->varn_charge = 1;
         input->varn_button();
@@ -47,6 +46,8 @@ struct Voyage : SampleData {
     }
 
     LogCapture quiet;
+    Subscription peace = hooks().add_filter(
+        event_resolved, "test", 0, [](const EventPtr&, RunState&) -> FilterAnswer<EventPtr> { return CANCEL; });
     Stage stage;
     RunPtr run;
     std::shared_ptr<InputProfile> input;

@@ -36,6 +36,8 @@ class RunStage : RunCommandLine, public GameStage {
         RunState& run = campaign();
         const int next = run.map->links_of(run.current_beacon).front();
         run.map->beacon(next)->event = std::move(event);
+        run.map->beacon(next)->event_fresh = true; // also where the ship has been
+        run.fleet->center.x = -5000;               // or it is there first
         run.ship->varn_charge = 1;
         game.input_profile->varn_button();
         frame();
