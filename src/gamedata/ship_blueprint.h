@@ -66,6 +66,7 @@ template <class V> void fields(V& v, ShipBlueprint& b) {
     v("drone_slots", b.drone_slots);
     v("missiles", b.missiles);
     v("crew", b.crew);
+    v("augments", b.augments);
 }
 
 /// The shield's half axes and how far its centre lies from the centre of the rooms, in pixels.

@@ -17,17 +17,16 @@
 #include <cstdlib>
 
 namespace {
-constexpr const char* HELP = R"(pilot --sandbox | --run  [--touch] [--runs=N] [--seed=S] [--minutes=M]
+constexpr const char* HELP = R"(pilot --sandbox | --run  [--touch] [--mods] [--runs=N] [--seed=S] [--minutes=M]
 
 Plays battles (--sandbox) or campaigns (--run) by mouse and keyboard events, in a window that paints nothing, and ends
-with 1 when something happens that never may. With --touch it has only fingers, on screens of all kinds. A run ends with its battle or campaign, or after M minutes of play. Some
+with 1 when something happens that never may. With --touch it has only fingers, on screens of all kinds; with
+--mods everything of the comfort mod is switched on. A run ends with its battle or campaign, or after M minutes of play. Some
 runs play with care, some wildly, and some campaigns begin with a ship that has everything.
 
 It notices: crashes; a paused battle in which something moves, also by a click into a window before it; a window that no
 input leaves, or whose buttons do nothing; a window that takes a press or key held since before it opened; two people in
 one place; something drawn nowhere; a campaign in which nothing leads on.
-
-Not yet: mods.
 )";
 
 struct Result {
@@ -63,7 +62,7 @@ int main(int count, char** args) {
     using Clock = std::chrono::steady_clock;
     setenv("VARN_DATA", "sample/varn-data", 0);
     const CommandLine wanted(count, args);
-    const bool campaign = wanted.has("--run"), fingers = wanted.has("--touch");
+    const bool campaign = wanted.has("--run"), fingers = wanted.has("--touch"), mods = wanted.has("--mods");
     if (wanted.has("--help") || campaign == wanted.has("--sandbox")) {
         std::fputs(HELP, stdout);
         return wanted.has("--help") ? 0 : 1;
@@ -79,7 +78,8 @@ int main(int count, char** args) {
     for (uint64_t seed = first; seed < first + uint64_t(runs); ++seed) {
         std::printf("seed %-6llu ", static_cast<unsigned long long>(seed));
         std::fflush(stdout); // whatever happens now happens to this one
-        const Result result = play({.campaign = campaign, .seed = seed, .fingers = fingers}, limit, tally);
+        const Result result =
+            play({.campaign = campaign, .seed = seed, .mods = mods, .fingers = fingers}, limit, tally);
         report(result);
         faults += !result.end.fault.empty();
         played += result.seconds;

@@ -1,5 +1,6 @@
 #include "session.h"
 
+#include "../mods/qol/qol.h"
 #include "core/command_line.h"
 #include "core/files.h"
 #include "core/png.h"
@@ -9,6 +10,7 @@
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/tooltip_layer.h"
 #include "kit/input_mode.h"
+#include "mod/mods.h"
 #include "ombrel/scenes.h"
 #include "profile/profile_tracker.h"
 #include "run/events/event_record.h"
@@ -137,6 +139,11 @@ Pilot::Manner begin_anew(const Voyage& voyage, int day) {
             .goal = voyage.campaign ? "end of the run" : "end of the battle",
             .fingers = voyage.fingers};
 }
+
+void switch_on_all_mods(Services& services) {
+    services.make<Mods>(BuiltInMods{{"qol", make_qol}}).load_all();
+    for (const std::string& group : settings().group_ids()) settings().set_group_enabled(group, true);
+}
 }
 
 void forget_player() {
@@ -150,6 +157,7 @@ Session::Session(const Voyage& voyage, int day, Tally& tally)
     , tally_(tally)
     , newcomer_(is_newcomer(voyage, day))
     , pilot_(stage_, tally, begin_anew(voyage, day)) {
+    if (voyage.mods) switch_on_all_mods(services_);
     if (voyage.fingers) stage_.window.set_size(screen_of(voyage).size);
     add_all_scenes();
     Node& stage = stage_.add<FrameHost>().stage();

@@ -17,6 +17,7 @@ struct Tally;
 struct Voyage {
     bool campaign = false;
     uint64_t seed = 0;
+    bool mods = false;    // with everything that the comfort mod offers
     bool fingers = false; // on the screen of some phone, tablet or foldable
 };
 
