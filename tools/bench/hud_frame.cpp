@@ -1,5 +1,7 @@
-// Update and drawing of the combat HUD: at most 0.1 ms.
+// Update and drawing of the combat HUD: at most 0.1 ms. With everything of the comfort mod at most half as much again.
+#include "../mods/qol/qol.h"
 #include "combat/combat.h"
+#include "core/files.h"
 #include "hud/armament/drone_panel.h"
 #include "hud/armament/weapon_panel.h"
 #include "hud/hand/crew_control.h"
@@ -10,6 +12,7 @@
 #include "hud/status/ship_status_hud.h"
 #include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_layer.h"
+#include "mod/mods.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "support/game_data.h"
@@ -18,8 +21,13 @@
 #include <benchmark/benchmark.h>
 
 namespace {
-void hud_frame(benchmark::State& state) {
+void hud_frame(benchmark::State& state, bool with_mod) {
     const SampleData sample;
+    Mods mods{{{"qol", make_qol}}};
+    if (with_mod) {
+        mods.load_mod(program_folder() + "/mods/qol");
+        for (const std::string& group : settings().group_ids()) settings().set_group_enabled(group, true);
+    }
     const ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
     ship->reactor_max = 25;
     for (std::string_view id : SystemState::ORDER)
@@ -49,4 +57,5 @@ void hud_frame(benchmark::State& state) {
     state.counters["drawings"] = double(stage.tree.canvas().items().size());
 }
 }
-BENCHMARK(hud_frame)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(hud_frame, plain, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(hud_frame, comfort_mod, true)->Unit(benchmark::kMillisecond);
