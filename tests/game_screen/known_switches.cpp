@@ -6,7 +6,8 @@
 
 TEST_CASE("a mistyped switch and a stray path are named, the program's own switches are not") {
     const LogCapture log;
-    warn_of_unknown_switches({"--mute", "--seed=3", "--menu-options", "--power=engines@2", "--scrap=40", "--sandbox"});
+    warn_of_unknown_switches(
+        {"--mute", "--seed=3", "--menu-options", "--power=engines@2", "--scrap=40", "--sandbox", "--hit-at=2"});
     CHECK(log.lines().empty());
     warn_of_unknown_switches({"--mut", "varn.dat"});
     CHECK(log.has("--mut: there is no such switch"));

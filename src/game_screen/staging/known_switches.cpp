@@ -15,9 +15,9 @@ constexpr std::string_view OTHERS[] = {
     "--varn-dat", "--wait", "--window-filter", "--window-scale",
     // where it starts, and with what
     "--autobattle", "--autobattle-ui", "--boss-", "--calibrate-", "--difficulty", "--drones", "--enemy-drones",
-    "--enemy-ship", "--hangar", "--hangar-", "--harmless-enemy", "--last-stand", "--menu", "--menu-", "--name",
-    "--player-chance", "--player-drones", "--player-ship", "--player-weapons", "--qol-", "--round-time", "--run",
-    "--sandbox", "--seed", "--weapons",
+    "--enemy-ship", "--hangar", "--hangar-", "--harmless-enemy", "--hit-at", "--last-stand", "--menu", "--menu-",
+    "--name", "--player-chance", "--player-drones", "--player-ship", "--player-weapons", "--qol-", "--round-time",
+    "--run", "--sandbox", "--seed", "--weapons",
     // its windows
     "--credits-scroll", "--event-hide", "--flagship-center", "--flagship-window", "--fold-layout", "--hud-scale",
     "--map-hover", "--pan", "--phone-layout", "--sector-desc", "--store-pointer", "--upgrade-select"};
