@@ -72,9 +72,9 @@ void make_game_services(Services& services, Window& window) {
         notices().say("Ombrel is open in another window already. You can play here, but nothing will be kept.");
     services.make<Hooks>();
     make_sound(services, window.has_display());
-    services.make<GameOptions>().applier = [applier = OptionsApplier(window)](const GameOptions& options) mutable {
-        applier.apply(options);
-    };
+    GameOptions& options = services.make<GameOptions>();
+    options.applier = [applier = OptionsApplier(window)](const GameOptions& now) mutable { applier.apply(now); };
+    options.window_now = [&window] { return window.size(); };
     apply_volumes(game_options());
     follow_runs();
     services.make<Settings>();

@@ -67,7 +67,7 @@ const Line LINES[] = {
      [](Options& o) { o.phone_layout = next_word(Options::PHONE_LAYOUTS, o.phone_layout); }},
     {"window_size", "window_size",
      [](const Options& o) {
-         const Vec2i size = Options::WINDOW_SIZES[o.window_size];
+         const Vec2i size = o.window_now ? o.window_now() : Options::WINDOW_SIZES[o.window_size];
          return formatted("%dx%d", size.x, size.y);
      },
      [](Options& o) { o.window_size = (o.window_size + 1) % int(std::size(Options::WINDOW_SIZES)); }},

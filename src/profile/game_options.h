@@ -49,6 +49,8 @@ class GameOptions {
     bool persist = false;
     /// Makes the window and the sound follow; see `apply()`.
     std::function<void(const GameOptions&)> applier;
+    /// The size that the window has, whatever was chosen: it may fill the screen, or the screen may be too small.
+    std::function<Vec2i()> window_now;
 
     static std::string path();
     void load_file();

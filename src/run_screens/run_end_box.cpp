@@ -19,13 +19,12 @@
 
 namespace {
 /// In the order of `RunEndLayout`.
-constexpr std::array<const char*, RunEndLayout::LEAVING> LEAVING{"restart", "hangar", "mainmenu", "quit"};
-constexpr const char* STATS = "stats";
+constexpr std::array<const char*, RunEndLayout::BUTTONS> BUTTONS{"restart", "hangar", "stats", "mainmenu", "quit"};
 
 constexpr int BUTTON_FONT = 62, TITLE_FONT = 64, TEXT_FONT = 14, SMALL_FONT = 10, SCORE_FONT = 24;
-constexpr int BUTTON_EDGES = 6; // pixels of both sides, around a label
+constexpr int BUTTON_EDGES = 20; // pixels of both sides, around a label
 constexpr double DARKNESS = 0.85;
-constexpr Rows UPPER{0, 276}, LOWER{276, 47};
+constexpr Rows UPPER{0, 242}, LOWER{276, 47};              // between them the art has a place for one button more
 constexpr double TITLE_Y = 15, TEXT_Y = 75, SCORE_Y = 179; // from the top of the box
 constexpr double TEXT_EDGES = 81;
 
@@ -64,13 +63,11 @@ bool RunEndBox::credits_shown() const { return credits_.shown(); }
 
 void RunEndBox::lay_out() {
     title_ = HudDraw::txt(run_->over == "victory" ? "gameover_title_victory" : "gameover_title_gameover");
-    std::array<int, RunEndLayout::LEAVING> widths{};
-    for (size_t i = 0; i < widths.size(); ++i) widths[i] = width_of(LEAVING[i]);
-    layout_.emplace(widths, width_of(STATS), varn_data().text_width(TITLE_FONT, title_));
-
-    buttons_[STATS] = {.rect = Rect(layout_->stats_button), .label = label_of(STATS)};
-    for (size_t i = 0; i < LEAVING.size(); ++i)
-        buttons_[LEAVING[i]] = {.rect = Rect(layout_->leaving_buttons[i]), .label = label_of(LEAVING[i])};
+    std::array<int, RunEndLayout::BUTTONS> widths{};
+    for (size_t i = 0; i < widths.size(); ++i) widths[i] = width_of(BUTTONS[i]);
+    layout_.emplace(widths, varn_data().text_width(TITLE_FONT, title_));
+    for (size_t i = 0; i < BUTTONS.size(); ++i)
+        buttons_[BUTTONS[i]] = {.rect = Rect(layout_->buttons[i]), .label = label_of(BUTTONS[i])};
 }
 
 void RunEndBox::pointer(InputEvent& event) {
@@ -101,8 +98,8 @@ void RunEndBox::draw_box(Canvas& canvas) const {
     MenuDraw::slices(canvas, art, box().pos, upper, UPPER);
 
     std::vector<Slice> lower{{0, 26, 26}};
-    for (size_t i = 0; i < LEAVING.size(); ++i) {
-        lower.push_back({26, 1, layout_->leaving_buttons[i].size.x - 20.0});
+    for (size_t i = 0; i < BUTTONS.size(); ++i) {
+        lower.push_back({26, 1, layout_->buttons[i].size.x - 20.0});
         if (i < layout_->gaps.size())
             lower.insert(lower.end(), {{107, 21, 21}, {128, 1, double(layout_->gaps[i])}, {128, 21, 21}});
     }

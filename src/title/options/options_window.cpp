@@ -103,7 +103,7 @@ void OptionsWindow::label_buttons() {
     constexpr Vec2 WIPE_TOP_RIGHT{389, 480};
     constexpr double WIPE_HEIGHT = 60;
     const auto at_right = [](const std::string& label, double y) {
-        const double width = std::max(BUTTON_WIDTH, widest_line(label) + 6);
+        const double width = std::max(BUTTON_WIDTH, widest_line(label) + 18);
         return MenuButton{.rect = {BUTTONS_END - width, y, width, HEIGHT}, .label = label, .font = BUTTON_FONT};
     };
     buttons_.clear();
