@@ -116,6 +116,7 @@ void Space::pointer(InputEvent& event) {
 std::vector<int> Space::highlighted_rooms() const {
     std::vector<int> rooms;
     add_new(rooms, move_highlight_room);
+    for (const int room : landing_rooms) add_new(rooms, room);
     if (highlight_hover && beam_preview.empty()) add_new(rooms, hovered_room);
     if (beam_preview.size() == 1) add_new(rooms, ship().room_at(beam_preview[0]));
     if (beam_preview.size() > 1)

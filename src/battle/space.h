@@ -40,9 +40,10 @@ class Space : public SubView {
     double fixed_rotation() const { return fixed_rotation_; }
 
     // What whoever owns the view may change at any time.
-    int hovered_room = -1;        // below the pointer
-    bool highlight_hover = false; // something that targets a room of this ship is armed
-    int move_highlight_room = -1; // where the crew will walk
+    int hovered_room = -1;          // below the pointer
+    bool highlight_hover = false;   // something that targets a room of this ship is armed
+    int move_highlight_room = -1;   // where the crew will walk
+    std::vector<int> landing_rooms; // where boarders will stand
     std::vector<AimMark> aim_marks;
     std::vector<TargetMark> target_marks;
     std::vector<Vec2> beam_preview; // the start of the beam that is being aimed and, once known, its end

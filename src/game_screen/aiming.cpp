@@ -11,6 +11,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/ship_state.h"
 #include "ship/systems/mind_rule.h"
+#include "ship/systems/teleporter_rule.h"
 
 #include <array>
 #include <utility>
@@ -47,10 +48,20 @@ void mark_weapon_targets(GameScreen& screen) {
 void light_up_targets(GameScreen& screen) {
     const ShipState& ship = *screen.ship;
     const bool weapon = screen.weapon_control->armed >= 0;
-    const bool teleporter = screen.combat->player_tp_armed != TeleportMode::NONE;
+    const bool fetching = screen.combat->player_tp_armed == TeleportMode::RETRIEVE;
     screen.enemy_space->highlight_hover =
-        teleporter || (screen.enemy_hostile() && (weapon || ship.hack_armed || ship.mind_armed));
+        fetching || (screen.enemy_hostile() && (weapon || ship.hack_armed || ship.mind_armed));
     screen.player_space->highlight_hover = screen.weapon_control->armed_can_target_self() || ship.mind_armed;
+}
+
+/// Where those on the pad would stand: a small room does not hold them all.
+void show_landing(GameScreen& screen) {
+    Space& view = *screen.enemy_space;
+    view.landing_rooms.clear();
+    const SystemState* teleporter = screen.ship->sys("teleporter");
+    if (screen.combat->player_tp_armed != TeleportMode::SEND || !teleporter || view.hovered_room < 0) return;
+    const CrewList party = TeleporterRule::pick_party(*screen.ship, teleporter->room, false);
+    view.landing_rooms = TeleporterRule::arrival_rooms(*screen.enemy, party, view.hovered_room);
 }
 
 /// The line of the beam that is being drawn, and the spread of an armed burst weapon.
@@ -127,6 +138,7 @@ void show_aiming(GameScreen& screen) {
     show_walk(screen);
     mark_weapon_targets(screen);
     light_up_targets(screen);
+    show_landing(screen);
     show_armed_weapon(screen);
     hooks().emit(aim_preview, screen, *screen.enemy_space);
     mark_orders(screen);

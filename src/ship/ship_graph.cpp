@@ -183,6 +183,12 @@ int ShipGraph::find_slot(int room, const CrewMember* who) {
     return -1;
 }
 
+int ShipGraph::free_slots(int room, const CrewMember& who) const {
+    std::set<int> taken = taken_slots(room, &who, who.is_intruder(ship_));
+    if (const int blocked = blocked_slot(room); blocked >= 0) taken.insert(blocked);
+    return slot_count(room) - int(taken.size());
+}
+
 bool ShipGraph::room_full(int room, bool intruders) const {
     const int blocked = blocked_slot(room);
     const int count = slot_count(room);

@@ -43,6 +43,7 @@ class ShipGraph {
     bool is_taken(int room, int slot, const CrewMember* except = nullptr, bool intruders = false) const;
     /// A free slot for `who`, -1 when there is none.
     int find_slot(int room, const CrewMember* who = nullptr);
+    int free_slots(int room, const CrewMember& who) const;
     bool room_full(int room, bool intruders) const;
 
     // Doors.

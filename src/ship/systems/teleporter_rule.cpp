@@ -13,25 +13,31 @@ const SystemState* teleporter(const ShipState& ship) { return ship.sys("teleport
 
 int lock_units(int power) { return power >= 1 && power <= 3 ? 5 - power : 0; }
 
-bool has_space(const ShipState& ship, const CrewMember& c, int room) { return ship.graph->find_slot(room, &c) >= 0; }
+/// The rooms that those who arrive first have taken a slot of, one for each.
+using Before = std::vector<int>;
+
+bool has_space(const ShipState& ship, const CrewMember& c, int room, const Before& before) {
+    const auto taken = std::count(before.begin(), before.end(), room);
+    return taken == 0 ? ship.graph->find_slot(room, &c) >= 0 : ship.graph->free_slots(room, c) > taken;
+}
 
 /// Through the first inner door of the room that leads to a free slot; -1 when none does.
-int free_neighbor(const ShipState& ship, const CrewMember& c, int room) {
+int free_neighbor(const ShipState& ship, const CrewMember& c, int room, const Before& before) {
     for (const ShipDoor& door : ship.env->doors) {
         if (door.airlock || (door.left != room && door.right != room)) continue;
         const int other = ShipGraph::other_room(door, room);
-        if (has_space(ship, c, other)) return other;
+        if (has_space(ship, c, other, before)) return other;
     }
     return -1;
 }
 
-int nearest_free_room(const ShipState& ship, const CrewMember& c, Vec2 wish) {
+int nearest_free_room(const ShipState& ship, const CrewMember& c, Vec2 wish, const Before& before) {
     int nearest = -1;
     double best = std::numeric_limits<double>::infinity();
     for (const LayoutRoom& room : ship.layout.rooms) {
         const Vec2 way = ship.room_rect(room.id).center() - wish;
         const double squared = way.x * way.x + way.y * way.y;
-        if (squared >= best || !has_space(ship, c, room.id)) continue;
+        if (squared >= best || !has_space(ship, c, room.id, before)) continue;
         nearest = room.id;
         best = squared;
     }
@@ -112,11 +118,18 @@ CrewList pick_party(const ShipState& here, int room, bool intruders) {
     return party;
 }
 
-int available_room(const ShipState& ship, const CrewMember& c, int room) {
-    if (room < 0) return nearest_free_room(ship, c, ship.rooms_bounds().center());
-    if (has_space(ship, c, room)) return room;
-    const int neighbor = free_neighbor(ship, c, room);
-    return neighbor >= 0 ? neighbor : nearest_free_room(ship, c, ship.room_rect(room).center());
+int available_room(const ShipState& ship, const CrewMember& c, int room, const std::vector<int>& before) {
+    if (room < 0) return nearest_free_room(ship, c, ship.rooms_bounds().center(), before);
+    if (has_space(ship, c, room, before)) return room;
+    const int neighbor = free_neighbor(ship, c, room, before);
+    return neighbor >= 0 ? neighbor : nearest_free_room(ship, c, ship.room_rect(room).center(), before);
+}
+
+std::vector<int> arrival_rooms(const ShipState& ship, const CrewList& party, int room) {
+    std::vector<int> rooms;
+    for (const CrewPtr& member : party)
+        if (const int arrival = available_room(ship, *member, room, rooms); arrival >= 0) rooms.push_back(arrival);
+    return rooms;
 }
 
 bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room) {

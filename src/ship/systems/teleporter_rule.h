@@ -5,6 +5,7 @@
 #include "ship/combat_records.h"
 
 #include <memory>
+#include <vector>
 
 class ShipState;
 
@@ -37,7 +38,10 @@ bool is_traveling(const ShipState& here, const CrewMember& c);
 bool can_teleport(const ShipState& here, const CrewMember& c);
 CrewList pick_party(const ShipState& here, int room, bool intruders);
 /// The room where `c` will arrive when it wishes for `room` (-1: any); -1 when the ship is full.
-int available_room(const ShipState& ship, const CrewMember& c, int room);
+/// `before`: the rooms of those who arrive first, one for each.
+int available_room(const ShipState& ship, const CrewMember& c, int room, const std::vector<int>& before = {});
+/// The rooms where the members of a party will arrive, one after the other; for each who finds no place, none.
+std::vector<int> arrival_rooms(const ShipState& ship, const CrewList& party, int room);
 bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
 /// Clears a traveller's walk, work, fight and selection.
 void reset_crew_state(CrewMember& c);

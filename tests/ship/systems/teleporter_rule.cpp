@@ -66,3 +66,18 @@ TEST_CASE("an arrival into a full room goes next door, then to the nearest free 
     CHECK(arrive(-1) == -1);
     CHECK(ship.crew.size() == aboard);
 }
+
+TEST_CASE("it is known beforehand in which rooms a party will stand, also when one room does not hold it") {
+    const Duel duel({{"engines", 1}, {"oxygen", 1}, {"medbay", 1}});
+    ShipState& ship = *duel.ship;
+    CrewList party;
+    for (int i = 0; i < TeleporterRule::MAX_CREW; ++i) party.push_back(std::make_shared<CrewMember>("human", false));
+    put_aboard(ship, "human", false, 0, 0);
+    const std::vector<int> foreseen = TeleporterRule::arrival_rooms(ship, party, 0);
+    std::vector<int> rooms;
+    for (const CrewPtr& member : party)
+        if (TeleporterRule::place_arrival(ship, member, 0)) rooms.push_back(member->room);
+    CHECK(rooms == foreseen);
+    CHECK(rooms.front() == 0);
+    CHECK(rooms.back() != 0);
+}
