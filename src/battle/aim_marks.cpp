@@ -18,6 +18,18 @@ constexpr Color BURST{1, 0, 0, 0.25f};
 constexpr Color PLAIN_BEAM{1, 0.2f, 0.2f, 0.8f};
 constexpr double BEAM_HEIGHT = 18; // px of its picture
 
+/// In the middle of the line, as a crosshair has it in its own.
+void draw_beam_number(Canvas& canvas, const AimMark::Line& line, const AimMark& mark) {
+    constexpr int FONT = 10;
+    constexpr double RADIUS = 9;
+    constexpr Vec2 TEXT{0, -8}; // from the middle to the top of the text
+    const Vec2 middle = floored((line.from + line.to) / 2);
+    const Color color = mark.autofire ? VarnColors::YELLOW : VarnColors::RED;
+    canvas.circle(middle, RADIUS, BLACK);
+    canvas.ring(middle, RADIUS, color, 2, 24);
+    draw_text(canvas, FONT, mark.label, middle + TEXT, color, Align::CENTER);
+}
+
 /// For want of a crosshair.
 void draw_plain_mark(Canvas& canvas, Vec2 at, const std::string& label) {
     canvas.ring(at, 14, VarnColors::RED, 3, 24);
@@ -26,7 +38,10 @@ void draw_plain_mark(Canvas& canvas, Vec2 at, const std::string& label) {
 }
 
 void AimArt::draw_mark(Canvas& canvas, const ShipState& ship, const AimMark& mark) {
-    if (mark.beam) return draw_beam_aim(canvas, mark.beam->to, mark.beam->from, mark.autofire, true);
+    if (mark.beam) {
+        draw_beam_aim(canvas, mark.beam->to, mark.beam->from, mark.autofire, true);
+        return draw_beam_number(canvas, *mark.beam, mark);
+    }
     const Vec2 at = mark.point.value_or(ship.room_rect(mark.room).center());
     if (mark.radius > 0) canvas.circle(at, mark.radius, BURST);
     if (const TexturePtr crosshair = crosshair_texture(mark.slot, mark.autofire))

@@ -29,6 +29,7 @@
 #include "ship/difficulty.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -224,6 +225,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     int crew_seed = -1; // of who is lost at this place
     std::string clone_text;
     std::vector<std::string> delayed_quests;
+    std::map<std::string, std::string> quest_notes; // what was told where a quest was given, by its event
     bool secret_sector = false;
     bool ruwen_flag = false; // somebody of that name has been aboard
     std::vector<int> unlocked_ships;

@@ -49,6 +49,7 @@ template <class V> void fields(V& v, RunState& r) {
     v("crew_seed", r.crew_seed, ANY_NUMBER);
     v("clone_text", r.clone_text);
     v("delayed_quests", r.delayed_quests);
+    v("quest_notes", r.quest_notes);
     v("secret_sector", r.secret_sector);
     v("ruwen_flag", r.ruwen_flag);
     v("unlocked_ships", r.unlocked_ships);

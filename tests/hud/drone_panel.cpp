@@ -83,6 +83,21 @@ TEST_CASE("a drone that stays in says why, one reason at a time") {
     CHECK(s.heard["powerUpFail"] == 4);
 }
 
+TEST_CASE("the panel tells when a drone goes dark with the battery") {
+    DronesOnStage s(1, {1});
+    s.ship->battery_cap = 2;
+    s.panel->toggle(0);
+    REQUIRE(s.ship->drones[0]->powered);
+    CHECK(s.warnings() == 0);
+    s.ship->battery_cap = 0;
+    CHECK(s.warnings() == 0); // the reactor carries it
+    s.ship->battery_cap = 2;
+    s.frame();
+    s.ship->battery_cap = 0;
+    s.ship->drones[0]->powered = false;
+    CHECK(s.warnings() == 1);
+}
+
 TEST_CASE("every drone has a box, and its colour says how it is") {
     DronesOnStage s(4, {1, 1, 1}, 2);
     CHECK(s.panel->children().size() == 3);

@@ -143,6 +143,7 @@ TEST_CASE("quests wait for a beacon, for the next sector, or are too late") {
     REQUIRE(beacons.size() == 1);
     REQUIRE(beacons[0] > 0);
     CHECK(stage.beacon(beacons[0]).event->name == "ERRAND");
+    CHECK(run.quest_notes["ERRAND"] == "Go!");
 
     run.fleet->center = stage.beacon(2).pos;
     ask();

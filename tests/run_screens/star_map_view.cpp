@@ -173,6 +173,11 @@ TEST_CASE("a beacon tells what is known of it, the most urgent first") {
     CHECK(told() == "map_distress_loc\nmap_sun_loc");
     beacon.quest = true;
     CHECK(label() == "map_icon_quest purple");
+    run.quest_notes["TEST"] = "Look for the inn.";
+    CHECK(told() == "map_distress_loc\nLook for the inn.\nmap_sun_loc");
+    run.quest_notes["TEST"] = std::string(159, 'a') + " b c";
+    CHECK(told() == "map_distress_loc\n" + std::string(159, 'a') + " ...\nmap_sun_loc");
+    run.quest_notes.clear();
     beacon.visited = 1;
     CHECK(told() == "map_nothing_loc\nmap_sun_loc");
 

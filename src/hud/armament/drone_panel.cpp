@@ -41,11 +41,13 @@ void DronePanel::toggle(int slot) {
     varn_data().play(answer == DroneAnswer::OK    ? "powerUpSystem"
                      : answer == DroneAnswer::OFF ? "powerDownSystem"
                                                   : "powerUpFail");
-    WarningMessage* reason = warning_for(answer, *chosen);
-    if (!reason) return;
+    if (WarningMessage* reason = warning_for(answer, *chosen)) warn(*reason);
+}
+
+void DronePanel::warn(WarningMessage& reason) {
     for (WarningMessage* warning : warnings())
-        if (warning != reason) warning->stop();
-    reason->start();
+        if (warning != &reason) warning->stop();
+    reason.start();
 }
 
 void DronePanel::depower(int slot) {
@@ -82,8 +84,19 @@ WarningMessage* DronePanel::warning_for(DroneAnswer answer, const Drone& drone) 
 
 void DronePanel::update(double seconds) {
     ArmamentPanel::update(seconds);
+    watch_battery();
     for (WarningMessage* warning : warnings()) warning->update(GameClock::real_delta(seconds));
     show_drones();
+}
+
+void DronePanel::watch_battery() {
+    if (!ship()) return;
+    const bool on_battery = ship()->battery_cap > 0;
+    const auto& drones = ship()->drones;
+    const int with_power = int(std::count_if(drones.begin(), drones.end(), [](const auto& d) { return d->powered; }));
+    if (on_battery_ && !on_battery && with_power < with_power_) warn(spent_);
+    on_battery_ = on_battery;
+    with_power_ = with_power;
 }
 
 void DronePanel::show_drones() {

@@ -33,18 +33,28 @@ class DronePanel : public ArmamentPanel {
     bool has_power(int slot) const override;
     void press(int slot) override;
     void swap(int slot, int other) override;
-    bool warns() const override { return no_parts_.running() || no_target_.running() || no_room_.running(); }
+    bool warns() const override {
+        return no_parts_.running() || no_target_.running() || no_room_.running() || spent_.running();
+    }
 
   private:
     std::shared_ptr<Drone> drone(int slot) const;
     void show_drones();
     /// None for refusals that other parts of the HUD explain.
     WarningMessage* warning_for(DroneAnswer answer, const Drone& drone);
+    /// In place of any other.
+    void warn(WarningMessage& reason);
     /// In the order in which they are drawn.
-    std::array<WarningMessage*, 3> warnings() { return {&no_parts_, &no_target_, &no_room_}; }
+    std::array<WarningMessage*, 4> warnings() { return {&no_parts_, &no_target_, &no_room_, &spent_}; }
+
+    /// A drone that ran on the battery goes dark with it.
+    void watch_battery();
 
     std::vector<DroneBox*> boxes_;
+    bool on_battery_ = false; // in the last frame, and how many drones had power then
+    int with_power_ = 0;
     WarningMessage no_parts_{.text_id = "warning_no_drones", .position = {112, -25}, .center = true};
     WarningMessage no_target_{.text_id = "warning_no_enemy_ship", .position = {124, -60}, .center = true};
     WarningMessage no_room_{.position = {115, -45}, .center = true};
+    WarningMessage spent_{.text_id = "warning_battery_spent", .position = {115, -45}, .center = true};
 };

@@ -91,6 +91,7 @@ void place_quest(RunState& run, EventRecord& event) {
         run.map ? run.map->add_quest(*run.engine, event.quest, run.current_beacon, fleet, false) : StarMap::QUEST_NONE;
     const bool in_time = run.sector <= tuning.max_delay_level;
     if (beacon == StarMap::QUEST_NONE && in_time) run.delayed_quests.push_back(event.quest);
+    run.quest_notes[beacon >= 0 ? run.map->beacon(beacon)->event->name : event.quest] = event.text;
     const std::string& note = beacon >= 0 ? tuning.text_added : in_time ? tuning.text_next_sector : tuning.text_no_time;
     if (const std::string text = EventEngine::tr_text(note); text != note) EventEffects::add_note(event.text, text);
     hooks().emit(quest_added, run, event.quest, beacon);
@@ -238,6 +239,7 @@ void RunState::place_quests() {
     for (const std::string& quest : std::exchange(delayed_quests, {})) {
         const int beacon = map->add_quest(*engine, quest, map->start, fleet_start, true);
         if (beacon == StarMap::QUEST_NONE && sector <= tuning.max_delay_level) delayed_quests.push_back(quest);
+        if (beacon >= 0) quest_notes[map->beacon(beacon)->event->name] = std::string(quest_notes[quest]);
         run_log("delayed quest %s -> beacon %d", quest, beacon);
     }
 }

@@ -1,7 +1,9 @@
 #include "run_screens/map/beacon_signs.h"
 
+#include "core/format.h"
 #include "core/hash.h"
 #include "core/numbers.h"
+#include "core/text.h"
 #include "kit/hud_draw.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/pursuit.h"
@@ -53,6 +55,16 @@ const char* location_text(const RunState& run, const Beacon& beacon) {
     if (beacon.quest) return "map_quest_loc";
     if (known && offers(beacon, &EventRecord::store)) return "map_merchant_loc";
     return "map_unvisited_loc";
+}
+
+/// What was told where the quest was given: it tells one from another.
+std::string quest_note(const RunState& run, const Beacon& beacon) {
+    constexpr int MOST = 160; // characters
+    const auto note = run.quest_notes.find(beacon.quest && !beacon.fleet && beacon.event ? beacon.event->name : "");
+    if (note == run.quest_notes.end() || note->second.empty()) return "";
+    if (char_count(note->second) <= MOST) return "\n" + note->second;
+    const std::string_view start = char_slice(note->second, 0, MOST);
+    return formatted("\n%s ...", start.substr(0, start.rfind(' ')));
 }
 
 struct Sign {
@@ -114,7 +126,7 @@ std::vector<Rect> label_rects(const RunState& run) {
 std::string description(const RunState& run, int id) {
     const Beacon* beacon = run.map ? run.map->beacon(id) : nullptr;
     if (!beacon) return "";
-    std::string text = HudDraw::txt(location_text(run, *beacon));
+    std::string text = HudDraw::txt(location_text(run, *beacon)) + quest_note(run, *beacon);
     if (beacon->nebula)
         text += "\n" + HudDraw::txt(Pursuit::in_nebula_sector(run) ? "map_nebula_fleet_loc" : "map_nebula_loc");
     if (shows_hazard(run, *beacon)) text += "\n" + HudDraw::txt(hazard_text(*beacon));

@@ -5,6 +5,7 @@
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "kit/window_frame.h"
+#include "run/map/star_map.h"
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
 #include "run_screens/map/map_marks.h"
@@ -37,6 +38,13 @@ void draw_legend(Canvas& canvas) {
         HudDraw::text(canvas, LEGEND_FONT, word, at + Vec2(TEXT_X, 0), MenuDraw::COL_ON);
         at.x += width + GAP;
     }
+}
+
+/// Quests wait in their own sector only.
+bool leaves_quest(const RunState& run) {
+    if (!run.map) return false;
+    const auto& beacons = run.map->beacons;
+    return std::any_of(beacons.begin(), beacons.end(), [](const Beacon& b) { return b.quest && !b.fleet; });
 }
 
 /// The key that chooses the sector, and its name.
@@ -73,6 +81,9 @@ void SectorMapView::draw_box(Canvas& canvas) const {
     else
         WindowFrame::draw(canvas, BOX);
     HudDraw::text(canvas, TITLE_FONT, HudDraw::txt("sector_title"), BOX.pos + Vec2(18, 6), MenuDraw::COL_ON);
+    if (leaves_quest(*run_))
+        HudDraw::text(canvas, LEGEND_FONT, HudDraw::txt("quest_left"), BOX.pos + Vec2(BOX.size.x - 18, 12),
+                      MenuDraw::COL_SELECT, Align::RIGHT);
     draw_legend(canvas);
     const bool hot = !by_touch() && CLOSE.contains(tooltips().local_mouse(*this));
     MenuDraw::text_button(canvas,

@@ -202,6 +202,9 @@ void CrewManifestView::draw_question(Canvas& canvas, Vec2 pointer) const {
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DARK));
     WindowFrame::draw(canvas, QUESTION);
     Vec2 at(QUESTION.center().x, QUESTION.pos.y + 12);
+    HudDraw::text(canvas, TEXT_FONT, CrewRoster::long_name(*mgmt().dismiss_pending), at, MenuDraw::COL_SELECT,
+                  Align::CENTER);
+    at.y += LINE;
     for (const std::string& line :
          varn_data().wrap(TEXT_FONT, HudDraw::txt("confirm_dismiss"), QUESTION.size.x - MARGINS)) {
         HudDraw::text(canvas, TEXT_FONT, line, at, MenuDraw::COL_ON, Align::CENTER);
