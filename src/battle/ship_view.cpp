@@ -102,8 +102,12 @@ void ShipView::update(double real_seconds) {
 }
 
 void ShipView::draw(Canvas& canvas) {
-    ShipFrame frame{
-        .canvas = canvas, .ship = *ship_, .time = time_, .alpha = ship_->cloak_interior_alpha(), .upright = upright};
+    ShipFrame frame{.canvas = canvas,
+                    .ship = *ship_,
+                    .time = time_,
+                    .alpha = ship_->cloak_interior_alpha(),
+                    .upright = upright,
+                    .full_air = in_hangar_};
     const Painters& paint = *painters_;
     if (ship_->is_destroyed()) return paint.wreck.draw(frame);
     if (jumps()) return paint.jump.draw(frame, paint.hull, jump_time_);

@@ -51,6 +51,9 @@ TEST_CASE("floors redden as the air runs out, and stripes warn") {
     s.ship->env->oxygen[s.room_of("shields")] = 5;
     s.stage.frame();
     CHECK(s.count("effects/low_o2_stripes_2x2") == 1);
+    s.stage.add<ShipView>(s.ship, true); // a second picture of it, in the hangar
+    s.stage.frame();
+    CHECK(s.count("effects/low_o2_stripes_2x2") == 1);
 }
 
 TEST_CASE("the player cannot look into an enemy without sensors, but sees icons, doors, and who is betrayed by life") {

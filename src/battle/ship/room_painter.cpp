@@ -81,7 +81,7 @@ void RoomPainter::floors(const ShipFrame& frame) const {
     for (const LayoutRoom& room : frame.ship.layout.rooms) {
         if (frame.is_dark(room.id)) continue;
         const Rect rect = frame.ship.room_rect(room.id);
-        const double oxygen = frame.ship.env->room_o2(room.id);
+        const double oxygen = frame.full_air ? 100 : frame.ship.env->room_o2(room.id);
         frame.canvas.fill(rect, floor_color(oxygen) * frame.inside());
         if (oxygen <= LOW_AIR) low_air(frame, rect);
     }

@@ -12,6 +12,8 @@ struct ShipFrame {
     double alpha = 1;   // of all that is inside the hull; a cloak lowers it
     double upright = 0; // radians by which pictures are turned back, in a view that shows the ship turned
 
+    bool full_air = false; // in the hangar no room shows a lack of it
+
     /// Rooms that the player cannot look into.
     OrderedMap<int, bool> dark_rooms;
     bool senses_life = false; // but knows who is there
