@@ -73,7 +73,10 @@ void draw_icon(Canvas& canvas, const CrewLook& look, Vec2 center, double scale, 
     if (!anim || anim->frames.empty()) return;
     const Rect& source = anim->frames.front();
     const Rect to(center - source.size * scale / 2, source.size * scale);
+    const Sampling usual = canvas.sampling();
+    if (scale > 1) canvas.set_sampling(Sampling::NEAREST);
     if (outline) canvas.region(look.outline, to, source, VarnColors::YELLOW);
     draw_frame(canvas, look, *anim, source, to);
+    canvas.set_sampling(usual);
 }
 }

@@ -86,6 +86,10 @@ class Canvas {
     /// With 0 segments it is round.
     void ring(Vec2 center, double radius, const Color& color, double width = 1, int segments = 0);
 
+    /// How pictures drawn next are read. It ends with the node's `draw`.
+    void set_sampling(Sampling sampling) { sampling_ = sampling; }
+    Sampling sampling() const { return sampling_; }
+
     // The transform from what is drawn next to the drawing node. It ends with the node's `draw`.
     void set_transform(const Transform& transform);
     void reset_transform() { set_transform(Transform{}); }
