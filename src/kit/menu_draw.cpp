@@ -27,7 +27,7 @@ Color plate_color(const MenuButton& button, bool hot) {
     return hot || button.state == ButtonState::SELECTED ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
 }
 
-void draw_label(Canvas& canvas, const MenuButton& button) {
+void draw_label(Canvas& canvas, const MenuButton& button, const Color& color) {
     const auto lines = split(button.label, "\n");
     const int line_height = button.line_h.value_or(varn_data().line_height(button.font));
     const Recti rect(button.rect);
@@ -35,7 +35,7 @@ void draw_label(Canvas& canvas, const MenuButton& button) {
                                  button.y_off.value_or(MenuDraw::text_y_offset(button.font)));
     const TextRoom room{button.rect.pos.x + LABEL_MARGIN, button.rect.end().x - LABEL_MARGIN};
     for (std::string_view line : lines) {
-        HudDraw::text_in(canvas, room, button.font, line, at, MenuDraw::COL_TEXT, Align::CENTER);
+        HudDraw::text_in(canvas, room, button.font, line, at, color, Align::CENTER);
         at.y += line_height;
     }
 }
@@ -45,13 +45,17 @@ void MenuDraw::text_button(Canvas& canvas, const MenuButton& button, bool hot) {
     const Color color = plate_color(button, hot);
     if (!button.base.empty()) button_base(canvas, button.base, button.rect, button.base_off, button.base_min);
     if (button.slot) button_slot(canvas, button.rect, button.corner);
-    if (button.rim) {
+    const bool dark = button.glass && !hot && button.state == ButtonState::ON;
+    if (dark) {
+        stepped_plate(canvas, button.rect, button.corner, COL_GLASS_RIM);
+        stepped_plate(canvas, button.rect.grown(-1), button.corner, COL_GLASS);
+    } else if (button.rim) {
         stepped_plate(canvas, button.rect, button.corner, COL_TEXT);
         stepped_plate(canvas, button.rect.grown(-2), std::max(button.corner - 1, 0), color);
     } else {
         stepped_plate(canvas, button.rect, button.corner, color);
     }
-    if (!button.label.empty()) draw_label(canvas, button);
+    if (!button.label.empty()) draw_label(canvas, button, dark ? COL_ON : COL_TEXT);
 }
 
 int MenuDraw::text_y_offset(int font) {

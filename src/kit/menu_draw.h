@@ -27,6 +27,7 @@ struct MenuButton {
     int corner = 4;                 // pixels, of the stepped corners
     bool rim = false;               // around the plate
     bool slot = false;              // sunk into the panel
+    bool glass = false;             // at rest it is dark, with light words
     std::optional<Color> fill = {}; // in place of the state's colour
     std::string base = {};          // a picture below "img/" behind the plate
     Vec2 base_off = {};             // of the picture, from the button's top left
@@ -56,6 +57,8 @@ inline constexpr Color COL_ON = Color::bytes(235, 245, 229);
 inline constexpr Color COL_SELECT = Color::bytes(255, 230, 94);
 inline constexpr Color COL_TEXT = Color::bytes(25, 49, 51);
 inline constexpr Color COL_OFF = Color::bytes(164, 171, 160);
+inline constexpr Color COL_GLASS = Color::bytes(18, 30, 38);
+inline constexpr Color COL_GLASS_RIM = Color::bytes(122, 150, 150);
 
 // Buttons. `hot`: the pointer is over it.
 void text_button(Canvas& canvas, const MenuButton& button, bool hot);

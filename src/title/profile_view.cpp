@@ -56,8 +56,10 @@ void ProfileView::lay_out_corner() {
     constexpr double HEIGHT = 30, EDGES = 28;
     const std::string label =
         filled_text("profile_button", profile_slots().active() + 1, player_profile().unlock_percent());
-    buttons_["corner"] = {
-        .rect = {AT, {varn_data().text_width(FONT, label) + EDGES, HEIGHT}}, .label = label, .rim = true};
+    buttons_["corner"] = {.rect = {AT, {varn_data().text_width(FONT, label) + EDGES, HEIGHT}},
+                          .label = label,
+                          .rim = true,
+                          .glass = true};
 }
 
 void ProfileView::lay_out_panel() {

@@ -91,6 +91,7 @@ void TitleMenu::refresh() {
             plain.pos.y += PLAIN_STEP;
             plain.size.x = varn_data().text_width(button.font, button.label) + PLAIN_EDGES;
             button.rect = plain;
+            button.glass = true;
         }
     }
     about_y_ = corner.y;

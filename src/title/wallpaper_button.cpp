@@ -21,7 +21,7 @@ void WallpaperButton::lay_out() {
     constexpr double LEFT = 14, TOP = 678, HEIGHT = 30, EDGES = 28;
     const bool busy = maker_.running();
     button_.state = busy ? ButtonState::OFF : ButtonState::ON;
-    button_.rim = true;
+    button_.rim = button_.glass = true;
     button_.label = busy ? filled_text("wallpaper_button_busy", whole(maker_.progress() * 100))
                          : varn_data().tr_id("wallpaper_button");
     button_.rect.size = {varn_data().text_width(button_.font, button_.label) + EDGES, HEIGHT};
