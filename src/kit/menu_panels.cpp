@@ -14,7 +14,6 @@ constexpr Vec2 MARKER{15, 30};   // size of a slider's marker
 constexpr double MARKER_GAP = 5; // pixels between it and the ends of its box, and how far it rises above it
 
 constexpr double BAND_CUT = 8;
-constexpr Color BAND_GLOW = Color::bytes(121, 242, 253);
 
 constexpr Rect PANEL_PART{181, 315, 388, 121}; // of the picture with all options
 constexpr double PANEL_EDGE = 10;
@@ -46,15 +45,12 @@ void MenuDraw::options_frame(Canvas& canvas, const Rect& panel, std::string_view
             .draw(canvas, panel);
     else
         canvas.polygon(chamfered(panel, 6), PLAIN_PANEL);
-    if (!title.empty()) draw_text(canvas, PANEL_FONT, title, panel.pos + Vec2(8, -23), COL_TEXT);
+    if (!title.empty()) draw_text(canvas, PANEL_FONT, title, panel.pos + Vec2(8, -23), COL_ON);
 }
 
 void MenuDraw::options_band(Canvas& canvas, const Rect& band) {
-    for (int grow = 10; grow >= 2; grow -= 2) {
-        const double alpha = (6 + (10 - grow) * 3) / 255.0;
-        canvas.polygon(chamfered(band.grown(grow), BAND_CUT + 0.6 * grow), BAND_GLOW.with_alpha(alpha));
-    }
-    canvas.polygon(chamfered(band, BAND_CUT), COL_ON);
+    canvas.polygon(chamfered(band, BAND_CUT), COL_GLASS);
+    canvas.polyline(chamfered(band.grown(-0.5), BAND_CUT), COL_GLASS_RIM, 1, true);
 }
 
 void MenuDraw::controls_tab(Canvas& canvas, std::string_view title) {

@@ -283,8 +283,8 @@ void CalibrationPanel::draw(Canvas& canvas) {
     else
         MenuDraw::options_frame(canvas, panel_, "");
     const MenuButton& toggle = *buttons_.find("toggle");
-    HudDraw::text(canvas, BUTTON_FONT, TITLE, strip_.pos + Vec2(12, 1), MenuDraw::COL_TEXT);
-    HudDraw::text(canvas, LINE_FONT, form_text(), {toggle.rect.pos.x - 10, strip_.pos.y + 4}, MenuDraw::COL_TEXT,
+    HudDraw::text(canvas, BUTTON_FONT, TITLE, strip_.pos + Vec2(12, 1), MenuDraw::COL_ON);
+    HudDraw::text(canvas, LINE_FONT, form_text(), {toggle.rect.pos.x - 10, strip_.pos.y + 4}, MenuDraw::COL_ON,
                   Align::RIGHT);
     if (!collapsed_) draw_rows(canvas);
     for (const auto& [name, button] : buttons_)

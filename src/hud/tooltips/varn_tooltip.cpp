@@ -1,15 +1,19 @@
 #include "hud/tooltips/varn_tooltip.h"
 
 #include "engine/canvas.h"
+#include "kit/chamfer.h"
 #include "kit/text_painter.h"
+#include "kit/window_frame.h"
 
 #include <algorithm>
 
 namespace {
 constexpr int FONT = 12, TITLE_FONT = 13;
-constexpr Vec2 TITLE_AT{15, 9}, TEXT_AT{15, 7};
+constexpr Vec2 TITLE_AT{15, 12}, TEXT_AT{15, 10};
 constexpr double TITLE_GAP = 5;
 constexpr double OPACITY = 0.95;
+constexpr double CUT = 11;  // px, of the frame's corners
+constexpr double FRAME = 4; // px from its line to the rectangle that it frames
 
 double title_height(std::string_view title) {
     return title.empty() ? 0 : varn_data().line_height(TITLE_FONT) + TITLE_GAP;
@@ -25,8 +29,8 @@ Vec2 VarnTooltip::box_size(std::string_view title, std::string_view text, int wr
 
 void VarnTooltip::draw_box(Canvas& canvas, Vec2 at, std::string_view title, std::string_view text, int wrap) {
     const Rect box(at, box_size(title, text, wrap));
-    canvas.fill(box, BLACK.with_alpha(OPACITY));
-    canvas.outline(box.grown(-1), WHITE, 2);
+    canvas.polygon(chamfered(box, CUT), BLACK.with_alpha(OPACITY));
+    WindowFrame::draw_outline(canvas, box.grown(FRAME));
     if (!title.empty()) draw_text(canvas, TITLE_FONT, title, at + TITLE_AT);
     draw_text(canvas, FONT, text, at + TEXT_AT + Vec2(0, title_height(title)), WHITE, Align::LEFT, wrap);
 }

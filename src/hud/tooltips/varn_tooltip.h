@@ -1,4 +1,4 @@
-// The box of a tooltip: a text on black in a white frame, with or without a title. The star map tells about beacons in
+// The box of a tooltip: a text on black in a window's frame, with or without a title. The star map tells about beacons in
 // the same box.
 #pragma once
 
@@ -9,7 +9,7 @@
 class Canvas;
 
 namespace VarnTooltip {
-inline constexpr Vec2 PAD{27, 18}; // pixels of the frame around the text, both sides together
+inline constexpr Vec2 PAD{27, 21}; // pixels of the frame around the text, both sides together
 
 /// `wrap`: pixels at which lines are wrapped.
 Vec2 box_size(std::string_view title, std::string_view text, int wrap);
