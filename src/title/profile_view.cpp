@@ -54,8 +54,8 @@ void ProfileView::refresh() {
 void ProfileView::lay_out_corner() {
     constexpr Vec2 AT{14, 12};
     constexpr double HEIGHT = 30, EDGES = 28;
-    const std::string label =
-        filled_text("profile_button", profile_slots().active() + 1, player_profile().unlock_percent());
+    const std::string label = filled_text(player_profile().games_played > 0 ? "profile_button" : "profile_button_new",
+                                          profile_slots().active() + 1, player_profile().unlock_percent());
     buttons_["corner"] = {.rect = {AT, {varn_data().text_width(FONT, label) + EDGES, HEIGHT}},
                           .label = label,
                           .rim = true,
