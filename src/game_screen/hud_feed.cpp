@@ -57,7 +57,9 @@ void feed_hud(GameScreen& screen) {
     screen.pause_overlay->visible =
         !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;
     screen.pause_overlay->key_works = !screen.window_open();
-    screen.pause_overlay->above_drones = !by_touch() && screen.drone_panel && screen.systems_bar->plan().drones_stacked;
+    const SystemsBarPlan& plan = screen.systems_bar->plan();
+    const bool above_drones = !by_touch() && screen.drone_panel && plan.drones_stacked;
+    screen.pause_overlay->raised = above_drones ? plan.weapons_loc.y - plan.drones_loc.y : 0;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;
     if (screen.hazard_hud) screen.hazard_hud->run = answers;

@@ -29,13 +29,18 @@ TEST_CASE("the boxes stand in the bar's order, each where the one before leaves 
           "artillery 310 hacking 346 weapons 400 drones 739 ");
 }
 
-TEST_CASE("drones that would reach into the subsystems stand above the weapons, with their ends in line") {
+TEST_CASE("drones that would reach into the subsystems stand above the weapons, beside the flagship's window") {
     const Duel duel(EVERYTHING);
     duel.ship->weapon_slots = 4;
     duel.ship->drone_slots = 2;
-    const SystemsBarPlan plan(*duel.ship);
-    CHECK(plan.drones_stacked);
-    CHECK(plan.drones_loc == plan.weapons_loc + Vec2(HudLayout::holder_width(4) - HudLayout::holder_width(2), -100));
+    const SystemsBarPlan two(*duel.ship);
+    CHECK(two.drones_stacked);
+    CHECK(two.drones_loc == two.weapons_loc + Vec2(36, -100));
+
+    duel.ship->drone_slots = 3; // too wide to stand beside the weapons' bars, so they stand above them
+    const SystemsBarPlan three(*duel.ship);
+    CHECK(three.drones_loc.x + HudLayout::HOLDER_X + HudLayout::holder_width(3) == HudLayout::ENEMY_FRAME_BOSS.pos.x);
+    CHECK(three.drones_loc.y == three.weapons_loc.y - 126);
 }
 
 TEST_CASE("a subsystem keeps its place when the ship lacks those before it") {

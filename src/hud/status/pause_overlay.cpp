@@ -11,7 +11,6 @@ namespace {
 constexpr int TITLE = 62, HINT = 5; // fonts
 constexpr const char* PAUSE_KEY = "Spacebar";
 constexpr Vec2 TITLE_UP{0, -12};
-constexpr Vec2 CLEAR_OF_DRONES{0, -100};
 
 void centred(Canvas& canvas, int font, std::string_view text, Vec2 at) {
     HudDraw::text_over_ship(canvas, {}, font, text, at, WHITE);
@@ -34,7 +33,7 @@ PauseOverlay::PauseOverlay(FightPtr fight)
 
 void PauseOverlay::draw(Canvas& canvas) {
     if (!Combat::world_paused(fight_)) return;
-    if (above_drones) canvas.set_transform(Transform::move(CLEAR_OF_DRONES));
+    canvas.set_transform(Transform::move({0, -raised}));
     if (by_touch() && !title.empty())
         centred(canvas, TITLE, txt(title), HudLayout::PAUSE_TEXT + TITLE_UP);
     else

@@ -19,7 +19,7 @@ class PauseOverlay : public Widget {
     // Set by touch layouts: what the pause is for, as text ids. Without a title it is a plain pause.
     std::string title;
     std::string hint;
-    bool above_drones = false; // they stand where it would
+    double raised = 0; // px, where drones stand in its place
 
   private:
     std::shared_ptr<const Combat> fight_;

@@ -11,6 +11,8 @@ namespace {
 constexpr std::array<std::string_view, 10> BAR_ORDER{"shields",    "engines",  "medbay",    "clonebay", "oxygen",
                                                      "teleporter", "cloaking", "artillery", "mind",     "hacking"};
 constexpr double STACK_UP = 100;    // px
+constexpr double BESIDE_BARS = 36;  // px from the weapons' power bars to those of stacked drones
+constexpr double OVER_BARS = 26;    // px more where there is no room beside them
 constexpr double DOORS_BUTTON = 15; // px that it takes beside its system
 constexpr int LABEL_FONT = 62;
 constexpr int MOST_SPACING = 23; // px: with more the last button would leave the screen
@@ -45,7 +47,11 @@ void SystemsBarPlan::place_drones(const ShipState& ship) {
     drones_loc = {box_x["drones"], HudLayout::SYSTEM_BOX_Y};
     const double width = HudLayout::holder_width(ship.drone_slots);
     drones_stacked = drones_loc.x + HudLayout::HOLDER_X + width > HudLayout::SUBSYSTEMS.x;
-    if (drones_stacked) drones_loc = weapons_loc + Vec2(HudLayout::holder_width(ship.weapon_slots) - width, -STACK_UP);
+    if (!drones_stacked) return;
+    // The flagship's window stays free: its systems are what one aims at.
+    const double last = HudLayout::ENEMY_FRAME_BOSS.pos.x - HudLayout::HOLDER_X - width;
+    drones_loc = weapons_loc + Vec2(BESIDE_BARS, -STACK_UP);
+    if (drones_loc.x > last) drones_loc = {last, drones_loc.y - OVER_BARS};
 }
 
 Vec2 SystemsBarPlan::sub_loc(std::string_view subsystem) const {
