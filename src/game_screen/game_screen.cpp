@@ -26,6 +26,7 @@
 #include "hud/hand/weapon_control.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/input_mode.h"
+#include "profile/achievement_tracker.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
@@ -71,6 +72,7 @@ void GameScreen::entered() {
 
 void GameScreen::left() {
     stop_battle_sounds();
+    achievement_tracker().popups_wait = false;
     if (!by_touch()) return;
     tree()->set_canvas_grows(false);
     tooltips().offset = {};

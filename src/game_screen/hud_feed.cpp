@@ -13,6 +13,7 @@
 #include "hud/status/pause_overlay.h"
 #include "hud/systems/systems_bar.h"
 #include "kit/input_mode.h"
+#include "profile/achievement_tracker.h"
 #include "run/goods/ship_management.h"
 #include "run/map/beacon.h"
 #include "run/map/space_record.h"
@@ -53,6 +54,7 @@ void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
+    achievement_tracker().popups_wait = screen.command_hud->boss_fight && !screen.game_over_shown;
     const bool explains = screen.weapon_panel->warning() || (screen.drone_panel && screen.drone_panel->warning());
     screen.pause_overlay->visible =
         !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;

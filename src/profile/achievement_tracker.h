@@ -47,6 +47,7 @@ class AchievementTracker {
 
     int difficulty = 0;                 // of the last run
     std::deque<AchievementNews> popups; // the overlay shows the first and takes it away
+    bool popups_wait = false;           // while something more important stands in their corner
 
   private:
     std::string ship_; // of the last run: its blueprint

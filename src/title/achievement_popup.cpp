@@ -10,6 +10,7 @@
 void AchievementPopup::update(double seconds) {
     position = HudLayout::frame_offset(view_size());
     auto& news = achievement_tracker().popups;
+    if (achievement_tracker().popups_wait) return shown_for_.reset();
     if (shown_for_ && !news.empty()) {
         *shown_for_ += GameClock::real_delta(seconds);
         if (*shown_for_ < DURATION) return;

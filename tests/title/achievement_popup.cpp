@@ -32,3 +32,20 @@ TEST_CASE("news pop up one after the other, each with its sound and for three re
     CHECK(heard["achievement"] == 1);
     CHECK(heard["unlock"] == 1);
 }
+
+TEST_CASE("news wait while something else needs their corner, then have their whole time") {
+    const SampleData sample;
+    Stage stage;
+    stage.add<AchievementPopup>();
+    const auto shown = [&] { return stage.drawn("img/achievements/popup_box.png").size(); };
+    achievement_tracker().popup_achievement("ACH_SECTOR_5");
+    stage.run(2);
+    achievement_tracker().popups_wait = true;
+    stage.run(5);
+    CHECK(shown() == 0);
+    achievement_tracker().popups_wait = false;
+    stage.run(2.9);
+    CHECK(shown() == 1);
+    stage.run(0.2);
+    CHECK(shown() == 0);
+}
