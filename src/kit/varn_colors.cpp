@@ -7,7 +7,15 @@
 
 #include <algorithm>
 
-Color VarnColors::mastery() { return game_options().colorblind ? Color::bytes(0, 147, 224) : YELLOW; }
+namespace {
+constexpr Color STRONG_BLUE = Color::bytes(0, 147, 224); // instead of yellow, for the colour-blind
+}
+
+bool VarnColors::colorblind() { return game_options().colorblind; }
+
+Color VarnColors::mastery() { return colorblind() ? STRONG_BLUE : YELLOW; }
+Color VarnColors::owned_level() { return colorblind() ? ::WHITE : GREEN; }
+Color VarnColors::marked_level() { return colorblind() ? STRONG_BLUE : Color::bytes(255, 255, 100); }
 
 void VarnColors::draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state) {
     if (state == "on") return canvas.fill(bar, GREEN);

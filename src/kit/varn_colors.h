@@ -22,8 +22,14 @@ inline constexpr Color BATTERY = Color::bytes(230, 110, 30);
 inline constexpr Color BONUS = Color::bytes(255, 250, 90);
 inline constexpr Color WHITE = Color::bytes(235, 235, 235);
 
+/// The colour-blind option: states that only colours tell apart also differ in brightness or by a sign.
+bool colorblind();
+
 /// Of a skill that cannot grow any more.
 Color mastery();
+/// Of a system's levels: those it has, and those marked to buy.
+Color owned_level();
+Color marked_level();
 
 /// `state` is a word of `SystemState::bar_state`, or "white" for a flash; any other paints nothing.
 void draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state);

@@ -8,7 +8,6 @@
 #include "kit/item_text.h"
 #include "kit/varn_colors.h"
 #include "kit/window_frame.h"
-#include "profile/game_options.h"
 #include "run_screens/info/info_panels.h"
 #include "run_screens/info/item_info_box.h"
 #include "run_screens/info/text_column.h"
@@ -109,11 +108,11 @@ void draw_table_frame(Canvas& canvas, Vec2 table, double panel_w) {
 void draw_bars(Canvas& canvas, Vec2 table, const InfoPanels::SystemLevels& levels) {
     constexpr Vec2 FIRST{27, 202}, SIZE{28, 18};
     constexpr double STEP = 26;
-    constexpr Color PENDING = Color::bytes(255, 255, 100);
+    const Color marked = VarnColors::marked_level();
     for (int bar = 0; bar < levels.max_level; ++bar) {
-        const Color color = bar < levels.level ? game_options().colorblind ? WHITE : VarnColors::GREEN
-                            : bar < levels.level + levels.pending ? PENDING
-                                                                  : PENDING.with_alpha(0.25);
+        const Color color = bar < levels.level                    ? VarnColors::owned_level()
+                            : bar < levels.level + levels.pending ? marked
+                                                                  : marked.with_alpha(0.25);
         canvas.fill({table + FIRST - Vec2(0, STEP * bar), SIZE}, color);
     }
 }

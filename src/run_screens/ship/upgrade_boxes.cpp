@@ -10,16 +10,14 @@
 #include <vector>
 
 namespace {
-constexpr Color PENDING = Color::bytes(255, 255, 100);
-constexpr Color TO_BUY = PENDING.with_alpha(0.25);
 constexpr Color TOO_DEAR = Color::bytes(255, 120, 120);
 constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
 constexpr int NUMBER_FONT = 0, WORD_FONT = 52;
 constexpr double PRICE_TAG = 52; // px of room
 
 Color color_of(const UpgradeLevels& levels, int bar) {
-    if (bar < levels.level) return VarnColors::GREEN;
-    return bar < levels.level + levels.pending ? PENDING : TO_BUY;
+    if (bar < levels.level) return VarnColors::owned_level();
+    return VarnColors::marked_level().with_alpha(bar < levels.level + levels.pending ? 1 : 0.25);
 }
 
 Color text_color(bool hot) { return hot ? HOT_TEXT : MenuDraw::COL_ON; }
