@@ -25,6 +25,8 @@ constexpr double KEY_LEFT = 81;
 constexpr Vec2 SIGNS{34, 19}; // charge levels or boost
 constexpr double LEVEL_STEP = 11;
 
+constexpr double AIMING_FILL = 0.3; // for the colour-blind
+
 constexpr float BAR_HEIGHT = 33; // px for the weapon that charges longest
 constexpr int BAR_CAP = 8;       // px: the slope above a lower bar
 }
@@ -64,6 +66,8 @@ int WeaponBox::bar_height(const WeaponState& weapon, int crew_level, float longe
 
 void WeaponBox::draw_item(Canvas& canvas) {
     const Color color = status_color();
+    if (selected && VarnColors::colorblind())
+        canvas.fill({FRAME_X, 0, size().x - FRAME_X, size().y}, color.with_alpha(AIMING_FILL));
     draw_frame(canvas, color);
     draw_power(canvas, POWER_X, weapon->power_cost(), weapon->bonus_power, weapon->powered);
     draw_charge(canvas, color);
