@@ -1,9 +1,11 @@
 // What the map of all sectors looks like.
+#include "core/text.h"
 #include "engine/canvas.h"
 #include "hud/jump_look.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
+#include "kit/varn_colors.h"
 #include "kit/window_frame.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
@@ -26,6 +28,14 @@ Color color_of(std::string_view cls) {
     return cls == "NEBULA" ? Color::bytes(127, 53, 210) : WHITE;
 }
 
+/// A dark hole in dangerous sectors and a white grain in clouds, for the colour-blind.
+void draw_sign(Canvas& canvas, std::string_view cls, Vec2 center) {
+    constexpr double HOLE = 3, GRAIN = 2; // radius
+    if (!VarnColors::colorblind()) return;
+    if (cls == "HOSTILE") canvas.circle(center, HOLE, BLACK);
+    if (cls == "NEBULA") canvas.circle(center, GRAIN, WHITE);
+}
+
 void draw_legend(Canvas& canvas) {
     constexpr double HEIGHT = 24, TEXT_X = 25, EDGES = 30, GAP = 6;
     constexpr Vec2 ICON{5, 4};
@@ -34,7 +44,8 @@ void draw_legend(Canvas& canvas) {
         const std::string word = HudDraw::txt("sector_legend_" + cls);
         const double width = varn_data().text_width(LEGEND_FONT, word) + EDGES;
         canvas.fill({at, {width, HEIGHT}}, PLATE);
-        MenuDraw::img(canvas, "map/sector_legend_" + cls + ".png", at + ICON);
+        const Vec2 icon = MenuDraw::img(canvas, "map/sector_legend_" + cls + ".png", at + ICON);
+        draw_sign(canvas, upper(cls), at + ICON + icon / 2);
         HudDraw::text(canvas, LEGEND_FONT, word, at + Vec2(TEXT_X, 0), MenuDraw::COL_ON);
         at.x += width + GAP;
     }
@@ -117,6 +128,7 @@ void SectorMapView::draw_dots(Canvas& canvas, const Ways& ways) const {
         const Color disc = color_of(sector.cls);
         canvas.circle(ORIGIN + sector.pos, RING, ring);
         canvas.circle(ORIGIN + sector.pos, DISC, open || sector.visited ? disc : lerp(BLACK, disc, OUT_OF_REACH));
+        draw_sign(canvas, sector.cls, ORIGIN + sector.pos);
     }
 }
 
