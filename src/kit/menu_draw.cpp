@@ -6,6 +6,7 @@
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
 #include "kit/text_painter.h"
+#include "kit/varn_colors.h"
 
 #include <algorithm>
 #include <array>
@@ -16,6 +17,7 @@ constexpr Color SLOT_RINGS[] = {Color::bytes(60, 95, 97), Color::bytes(52, 78, 8
 constexpr int SLOT_WIDTH = 4;                              // pixels, all rings together
 constexpr double SLOT_GLOW = 8;                            // pixels of the band around it
 constexpr double LABEL_MARGIN = 2;
+constexpr double CHOSEN_RIM = 2; // pixels, for the colour-blind
 
 Rect whole_pixels(const Rect& rect) {
     return Rect(rounded(rect.pos.x), rounded(rect.pos.y), rounded(rect.size.x), rounded(rect.size.y));
@@ -55,6 +57,8 @@ void MenuDraw::text_button(Canvas& canvas, const MenuButton& button, bool hot) {
     } else {
         stepped_plate(canvas, button.rect, button.corner, color);
     }
+    if (button.state == ButtonState::SELECTED && VarnColors::colorblind())
+        canvas.outline(whole_pixels(button.rect).grown(-CHOSEN_RIM * 1.5), COL_TEXT, CHOSEN_RIM);
     if (!button.label.empty()) draw_label(canvas, button, dark ? COL_ON : COL_TEXT);
 }
 
