@@ -23,6 +23,7 @@ constexpr Color LOW = Color::bytes(255, 100, 100);
 constexpr Color CALM = Color::bytes(100, 100, 100);
 constexpr Color NAME = Color::bytes(200, 200, 200);
 constexpr double FILL_ALPHA = 0.25;
+constexpr double CHOSEN_FILL = 0.5;                // for the colour-blind
 constexpr Color GROUND{0.03f, 0.05f, 0.08f, 0.6f}; // names are read on engine light, too
 
 constexpr double LINE = 2; // px
@@ -51,6 +52,10 @@ Color CrewBox::color() const {
     return weak() && flash ? LOW : CALM;
 }
 
+double CrewBox::fill_alpha() const {
+    return color() == SELECTED && VarnColors::colorblind() ? CHOSEN_FILL : FILL_ALPHA;
+}
+
 double CrewBox::frame_left() const { return rect.pos.x - (member.has_power() ? 4 : 0); }
 double CrewBox::fill_left() const { return rect.pos.x - (member.has_power() ? 2 : 0); }
 
@@ -58,6 +63,8 @@ void CrewBox::draw(Canvas& canvas) const {
     draw_frame(canvas);
     draw_power_gauge(canvas);
     draw_content(canvas);
+    if (member.is_alive() && member.mind_controlled && VarnColors::colorblind())
+        HudDraw::img(canvas, "icons/s_mind_overlay.png", at(rect.size.x + 2, 0), MIND_CONTROLLED);
 }
 
 void CrewBox::draw_open(Canvas& canvas, const Rect& power_button, bool hot) const {
@@ -82,7 +89,7 @@ void CrewBox::draw_frame(Canvas& canvas) const {
     const double left = frame_left(), top = rect.pos.y;
     const Rect plate(fill_left(), top, end.x - fill_left(), rect.size.y);
     canvas.fill(plate, GROUND);
-    canvas.fill(plate, edge.with_alpha(FILL_ALPHA));
+    canvas.fill(plate, edge.with_alpha(fill_alpha()));
     canvas.line({left, top + 1}, {end.x, top + 1}, edge, LINE);
     canvas.line({left, end.y - 1}, {end.x, end.y - 1}, edge, LINE);
     canvas.line({left + 1, top}, {left + 1, end.y}, edge, LINE);
@@ -91,7 +98,7 @@ void CrewBox::draw_frame(Canvas& canvas) const {
 
 /// The frame runs around the box and the panel as one.
 void CrewBox::draw_panel(Canvas& canvas) const {
-    const Color edge = color(), fill = edge.with_alpha(FILL_ALPHA);
+    const Color edge = color(), fill = edge.with_alpha(fill_alpha());
     const Rect panel = CrewControl::skill_rect(rect, member.has_power());
     const Vec2 box = rect.end(), end = panel.end();
     const double left = frame_left(), top = rect.pos.y;

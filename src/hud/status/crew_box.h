@@ -29,6 +29,7 @@ struct CrewBox {
     /// A member with a power has its gauge left of the box.
     double frame_left() const;
     double fill_left() const;
+    double fill_alpha() const;
     void draw_frame(Canvas& canvas) const;
     void draw_panel(Canvas& canvas) const;
     void draw_power_gauge(Canvas& canvas) const;
