@@ -1,7 +1,6 @@
 #include "battle/ship/crew_colors.h"
 
 #include "kit/varn_colors.h"
-#include "profile/game_options.h"
 #include "ship/crew/crew_member.h"
 
 namespace {
@@ -16,7 +15,7 @@ Selection selection_state(const CrewMember& who) {
 }
 
 Color outline_color(const CrewMember& who, Selection selection) {
-    if (!who.player_owned) return VarnColors::RED;
+    if (!who.player_owned) return VarnColors::colorblind() ? BLACK : VarnColors::RED;
     return selection == Selection::NONE ? VarnColors::YELLOW : VarnColors::GREEN;
 }
 
@@ -25,5 +24,5 @@ Color body_tint(const CrewMember& who, Selection selection) {
     return selection == Selection::SELECTED ? SELECTED_TINT : ::WHITE;
 }
 
-Color life_sign_color() { return VarnColors::RED.with_alpha(game_options().colorblind ? 1 : LIFE_SIGN_ALPHA); }
+Color life_sign_color() { return VarnColors::RED.with_alpha(VarnColors::colorblind() ? 1 : LIFE_SIGN_ALPHA); }
 }
