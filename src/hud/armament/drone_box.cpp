@@ -34,7 +34,8 @@ void DroneBox::draw_item(Canvas& canvas) {
     if (drone->rebuilding()) {
         const double left = std::clamp(drone->destroyed_timer / Drone::REBUILD_TIME, 0.0, 1.0);
         const double height = whole(size().y * left);
-        canvas.fill({0, size().y - height, size().x, height}, Color{1, 0, 0, 0.25});
+        canvas.fill({0, size().y - height, size().x, height},
+                    (VarnColors::colorblind() ? WHITE : Color{1, 0, 0, 1}).with_alpha(0.25));
     }
     draw_frame(canvas, color);
     draw_power(canvas, POWER_X, drone->required_power(), drone->bonus_power, drone->powered);
