@@ -5,6 +5,7 @@
 #include "gamedata/varn_data.h"
 #include "kit/hud_layout.h"
 #include "kit/input_mode.h"
+#include "kit/varn_colors.h"
 #include "kit/window_frame.h"
 #include "run/run_state.h"
 #include "run_screens/event_outcome.h"
@@ -23,6 +24,7 @@ constexpr double FINGER_MARGIN = 4;
 constexpr double OUTCOME_H = 50;
 constexpr Color BLUE = Color::bytes(0, 195, 255);
 constexpr Color GREY = Color::bytes(150, 150, 150);
+constexpr Color DARK_GREY = Color::bytes(95, 95, 95); // for the colour-blind: the blue is as bright as grey
 
 std::vector<std::string> wrapped(const std::string& text, double width = WRAP) {
     return varn_data().wrap(EventLayout::FONT, text, width);
@@ -41,7 +43,7 @@ EventLayout::Choice lay_out(const ChoiceView& view, int number, double y) {
     const std::string label = formatted("%d. %s", number, view.text);
     EventLayout::Choice choice{.lines = wrapped(label),
                                .enabled = view.enabled,
-                               .color = !view.enabled ? GREY
+                               .color = !view.enabled ? (VarnColors::colorblind() ? DARK_GREY : GREY)
                                         : view.blue   ? BLUE
                                                       : WHITE,
                                .preview = ResourceBox(view.preview_res)};
