@@ -66,6 +66,7 @@ PlayerProfile PlayerProfile::load_file(const std::string& path) {
         found.emplace();
     }
     for (int ship = 0; ship < int(SHIP_BLUEPRINTS.size()); ++ship) found->check_ship_achievements(ship, true);
+    found->check_all_ships();
     return *std::move(found);
 }
 

@@ -64,6 +64,8 @@ class PlayerProfile final : public Trophies {
     /// What the ship's achievements and victories unlock.
     void check_ship_achievements(int ship, bool hide_popups = false);
     void check_crystal_unlock();
+    /// Whoever has all ships has the achievement for it, too, without a word.
+    void check_all_ships();
 
     // Achievements and victories.
     int achievement_difficulty(std::string_view id) const override;

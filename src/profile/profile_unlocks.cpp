@@ -53,6 +53,13 @@ std::vector<std::string> PlayerProfile::ship_achievement_ids(int ship) {
 
 void PlayerProfile::unlock_everything() {
     for (const auto& [ship, type] : all_layouts()) unlocked[layout_key(ship, type)] = true;
+    check_all_ships();
+}
+
+void PlayerProfile::check_all_ships() {
+    for (int ship = 0; ship < SHIPS; ++ship)
+        if (!is_unlocked(ship, 0)) return;
+    earn(ALL_UNLOCKED, 0, false);
 }
 
 int PlayerProfile::unlock_percent() const {
@@ -68,7 +75,7 @@ bool PlayerProfile::unlock_ship(int ship, int type, bool hide_popup) {
 
     int ships = 0;
     for (int other = 0; other < SHIPS; ++other) ships += is_unlocked(other, 0);
-    if (ships == SHIPS && hide_popup) earn(ALL_UNLOCKED, 0, false);
+    if (hide_popup) check_all_ships();
     if (ships == SHIPS && !hide_popup) achievement_tracker().award_raw(*this, ALL_UNLOCKED, 0);
     if (ships == SHIPS_FOR_LANIUS && ship != LANIUS_SHIP) unlock_ship(LANIUS_SHIP, 0, hide_popup);
     if (!hide_popup && has_popup(ship, type)) achievement_tracker().popup_unlock(ship, type);

@@ -100,6 +100,7 @@ TEST_CASE("three players, each with a profile and a run") {
     CHECK_FALSE(slots.save_current()); // nothing is written before `start`
     slots.start();
     CHECK(player_profile().unlock_percent() == 100); // the very first start
+    CHECK(player_profile().has_achievement("ACH_UNLOCK_ALL"));
     CHECK((slots.used(0) && !slots.used(1)));
 
     slots.select(7);
