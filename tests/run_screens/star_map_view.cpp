@@ -86,8 +86,13 @@ TEST_CASE("a finger chooses a beacon and reads about it; the jump button jumps")
     const Vec2 jump = chart.view.jump_button().center();
     chart.stage.click(jump);
     CHECK_FALSE(chart.view.info_box());
+    const auto told_of_distance = [&] { return chart.view.info_box()->text.find("Too far") != std::string::npos; };
+    chart.stage.click(chart.at(2));
+    REQUIRE(chart.view.info_box());
+    CHECK(told_of_distance());
     chart.stage.click(chart.at(1) + Vec2(0, 31));
     chart.stage.frame();
+    CHECK_FALSE(told_of_distance());
     CHECK(chart.run.selected == 1);
     CHECK(chart.run.current_beacon == 0);
     REQUIRE(chart.view.info_box());

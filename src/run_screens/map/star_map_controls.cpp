@@ -76,6 +76,7 @@ void StarMapView::pointer(InputEvent& event) {
 void StarMapView::hover(int beacon) {
     if (beacon == hovered_) return;
     hovered_ = beacon;
+    too_far_ = -1;
     input_->beacon_hover(beacon);
 }
 
@@ -89,6 +90,7 @@ void StarMapView::act(const Hit& on) {
     case Target::NEXT_SECTOR: input_->next_sector(); break;
     case Target::BEACON:
         if (by_touch()) hovered_ = on.beacon;
+        too_far_ = on.beacon == run_->current_beacon || run_->can_target(on.beacon) ? -1 : on.beacon;
         input_->beacon_click(on.beacon);
         break;
     }

@@ -90,7 +90,7 @@ void StarMapView::update(double seconds) {
     visible = run_->map_open && run_->map;
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     if (!visible) {
-        hovered_ = finger_ = selected_ = -1;
+        hovered_ = finger_ = selected_ = too_far_ = -1;
         pressed_ = {};
         return;
     }
@@ -130,8 +130,9 @@ void StarMapView::hover_by_switch() {
 std::string StarMapView::description(int beacon) const {
     const std::string text = BeaconSigns::description(*run_, beacon);
     if (text.empty()) return text;
-    return hooks().rule(
-        tooltip_beacon, [](std::string_view said, int) { return std::string(said); }, text, beacon);
+    const std::string said = hooks().rule(
+        tooltip_beacon, [](std::string_view known, int) { return std::string(known); }, text, beacon);
+    return beacon == too_far_ ? HudDraw::txt("too_far") + " \n\n" + said : said;
 }
 
 void StarMapView::ask_for_tooltip() {

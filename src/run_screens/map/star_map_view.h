@@ -88,6 +88,7 @@ class StarMapView : public Widget {
     int hovered_ = -1;  // beacons: under the mouse, or last tapped
     int finger_ = -1;   // under a finger that is down
     int selected_ = -1; // by the run, in the frame before
+    int too_far_ = -1;  // clicked in vain
     Hit pressed_;
 
     // Seconds and degrees.
