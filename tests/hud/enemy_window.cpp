@@ -65,6 +65,7 @@ TEST_CASE("an enemy who flees is warned of until he is gone") {
     CHECK(s.window.escape_warning().pulsing);
     s.enemy->damage_system("engines", 9);
     CHECK(warning() == "warning_varn_delayed");
+    CHECK(s.window.escape_warning().system == "engines");
 
     SUBCASE("gone") { s.window.met->escaped = true; }
     SUBCASE("settled") { s.window.met->done = true; }

@@ -58,6 +58,9 @@ TEST_CASE("a system tells what it is, what it does and how it fares") {
     const std::string hacked = TooltipText::system(texts.ship(), "shields");
     CHECK(count(hacked, "hack_shields_player") == 1);
     CHECK(hacked.ends_with("*hacked "));
+
+    texts.ship().damage_system("engines", 9);
+    CHECK(count(TooltipText::system(texts.ship(), "engines"), "Out of order") == 1);
 }
 
 TEST_CASE("a system that is busy or rests is not called ionised") {

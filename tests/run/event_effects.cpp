@@ -18,7 +18,7 @@ TEST_CASE("damage of an event reaches hull, system and room") {
     for (const Case& c : std::initializer_list<Case>{{R"(amount="3")", 7, 0, 0, 0, "hull -3"},
                                                      {R"(amount="99")", 0, 0, 0, 0, "hull -99"},
                                                      {R"(amount="-3")", 13, 0, 0, 0, "hull 3"},
-                                                     {R"(amount="-2147483648")", 30, 0, 0, 0, "hull 2147483647"},
+                                                     {R"(amount="-2147483648")", 30, 0, 0, 0, "hull 20"},
                                                      {R"(amount="1" system="engines")", 9, 1, 0, 0, "hull -1"},
                                                      {R"(amount="0" system="engines" effect="all")", 10, 0, 1, 1, ""},
                                                      {R"(amount="0" system="room" effect="fire")", 10, 0, 1, 0, ""},
@@ -70,6 +70,7 @@ TEST_CASE("a wreck takes no repairs") {
     ship.hull = 0;
     stage.show(R"(<text>Help!</text><damage amount="-5"/>
 <item_modify><item type="scrap" min="20" max="20"/></item_modify>)");
+    CHECK(stage.rewards().find("hull") == std::string::npos);
     stage.choose();
     CHECK(ship.scrap() >= 20);
     CHECK(ship.hull == 0);

@@ -108,7 +108,8 @@ std::vector<EnemyWindow::InfoLine> EnemyWindow::info_lines() const {
 EnemyWindow::EscapeWarning EnemyWindow::escape_warning() const {
     if (!enemy_ || !met || met->done || met->escaped) return {};
     if (!met->escaping || !enemy_->hostile || enemy_->is_destroyed()) return {};
-    if (!VarnDrive::ship_flying(*enemy_)) return {"warning_varn_delayed"};
+    if (!VarnDrive::engines_indicator(*enemy_)) return {"warning_varn_delayed", false, "engines"};
+    if (!VarnDrive::pilot_indicator(*enemy_)) return {"warning_varn_delayed", false, "pilot"};
     if (met->escape_timer <= IMMINENT) return {"warning_varn_imminent", true};
     return {"warning_varn_charging"};
 }
@@ -229,6 +230,7 @@ void EnemyWindow::draw_escape_warning(Canvas& canvas) const {
     const double alpha = warning.pulsing ? (half - std::abs(wrapped(escape_time_, PULSE) - half)) / half : 1;
     const bool inside = by_touch() || boss; // there is no room above the flagship's window
     const Vec2 at(frame_rect().center().x, inside ? status_origin().y + 50 : frame_rect().pos.y - 15);
-    HudDraw::text_with_glow(canvas, txt(warning.text_id), at, RED_WARNING.with_alpha(alpha),
+    const std::string why = warning.system.empty() ? "" : ": " + txt(warning.system);
+    HudDraw::text_with_glow(canvas, txt(warning.text_id) + why, at, RED_WARNING.with_alpha(alpha),
                             {.room = TextRoom::around(at.x, frame_rect().size.x - 10)});
 }

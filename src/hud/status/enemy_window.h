@@ -26,6 +26,7 @@ class EnemyWindow : public Widget {
     struct EscapeWarning {
         std::string_view text_id; // empty: there is none
         bool pulsing = false;
+        std::string_view system = {}; // that holds the enemy up
     };
 
     EnemyWindow(const std::shared_ptr<ShipState>& enemy, Half half);

@@ -110,6 +110,7 @@ std::string what_it_is(const ShipState& ship, const std::string& id) {
 std::string what_it_does(const SystemState& system) {
     if (system.id == "weapons" || system.id == "drones") return "";
     if (system.hack_effect() >= 2) return txt("hack_" + system.id + "_player");
+    if (system.is_broken() && system.uses_reactor()) return txt("system_out_of_order");
     const int power = system.effective_power();
     const std::string does = level_description(system.id, power - 1);
     return power < 1 || does.empty() ? does : filled_text("level", power, does);

@@ -164,8 +164,10 @@ std::vector<RewardRow> EventEffects::on_showing(RunState& run, EventRecord& even
     meet_ship(run, event);
     for (const EventStatus& status : event.status) set_status(run, status);
     for (const EventDamage& entry : event.damage) {
+        const int before = run.ship->hull;
         damage(run, entry);
-        if (entry.amount != 0) rows.push_back({.kind = "hull", .amount = whole(-double(entry.amount))});
+        const int change = entry.amount < 0 ? run.ship->hull - before : whole(-double(entry.amount));
+        if (change != 0) rows.push_back({.kind = "hull", .amount = change});
     }
     if (event.boarders && event.boarders->amount > 0) {
         rows.push_back({.kind = "boarders", .amount = event.boarders->amount});
