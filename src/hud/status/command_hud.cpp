@@ -8,6 +8,7 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
+#include "ship/game_clock.h"
 #include "ship/ship_state.h"
 #include "ship/varn_drive.h"
 
@@ -83,8 +84,9 @@ bool CommandHud::engines_destroyed() const {
 
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
-void CommandHud::update(double seconds) {
+void CommandHud::update(double reported) {
     if (!ship_) return;
+    const double seconds = GameClock::real_delta(reported);
     time_ += seconds;
     danger_warning.update(seconds);
     update_warnings(seconds);

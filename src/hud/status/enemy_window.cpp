@@ -12,6 +12,7 @@
 #include "kit/input_mode.h"
 #include "kit/item_text.h"
 #include "kit/varn_colors.h"
+#include "ship/game_clock.h"
 #include "ship/ship_state.h"
 #include "ship/varn_drive.h"
 
@@ -116,8 +117,9 @@ EnemyWindow::EscapeWarning EnemyWindow::escape_warning() const {
 
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
-void EnemyWindow::update(double seconds) {
+void EnemyWindow::update(double reported) {
     if (!enemy_ || half_ == Half::BACK) return;
+    const double seconds = GameClock::real_delta(reported);
     time_ += seconds;
     escape_time_ = escape_warning().text_id.empty() ? 0 : escape_time_ + seconds;
     explain_systems();

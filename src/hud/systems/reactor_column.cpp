@@ -3,6 +3,7 @@
 #include "engine/canvas.h"
 #include "hud/hud_hooks.h"
 #include "kit/varn_colors.h"
+#include "ship/game_clock.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ ReactorColumn::Counts ReactorColumn::counts() const {
 }
 
 void ReactorColumn::update(double seconds) {
-    no_power_.update(seconds);
+    no_power_.update(GameClock::real_delta(seconds));
     if (ship_ && ship_->take_failed_powerup()) no_power_.start();
 }
 

@@ -6,6 +6,7 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
+#include "ship/game_clock.h"
 
 #include <algorithm>
 
@@ -76,7 +77,8 @@ std::string_view SystemButton::look(int half, bool available, bool armed) const 
     return available ? "on" : "off";
 }
 
-void SystemButton::update(double seconds) {
+void SystemButton::update(double reported) {
+    const double seconds = GameClock::real_delta(reported);
     time_ += seconds;
     warning_left_ = std::max(warning_left_ - seconds, 0.0);
     if (!has_system() || !tooltips().over(*this, {{}, size()})) return;
