@@ -26,7 +26,8 @@ void hud_frame(benchmark::State& state, bool with_mod) {
     Mods mods{{{"qol", make_qol}}};
     if (with_mod) {
         mods.load_mod(program_folder() + "/mods/qol");
-        for (const std::string& group : settings().group_ids()) settings().set_group_enabled(group, true);
+        // Not as the player's choices, which are written to his file.
+        for (const std::string& group : settings().group_ids()) settings().set_mod_default("group:" + group, true);
     }
     const ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
     ship->reactor_max = 25;
