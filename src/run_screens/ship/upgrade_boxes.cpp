@@ -5,12 +5,12 @@
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "kit/varn_colors.h"
+#include "run_screens/info/item_info_box.h"
 
 #include <string>
 #include <vector>
 
 namespace {
-constexpr Color TOO_DEAR = Color::bytes(255, 120, 120);
 constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
 constexpr int NUMBER_FONT = 0, WORD_FONT = 52;
 constexpr double PRICE_TAG = 52; // px of room
@@ -29,7 +29,7 @@ void draw_price(Canvas& canvas, const UpgradeLevels& levels, Vec2 number, Vec2 w
                          text_color(hot), Align::CENTER);
     else
         HudDraw::text(canvas, NUMBER_FONT, std::to_string(levels.price), number,
-                      levels.price > levels.scrap ? TOO_DEAR : text_color(hot));
+                      levels.price > levels.scrap ? ItemInfoBox::WARNING : text_color(hot));
 }
 
 std::string box_picture(bool top, std::string_view state) {

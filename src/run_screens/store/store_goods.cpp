@@ -6,6 +6,7 @@
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "run/run_state.h"
+#include "run_screens/info/item_info_box.h"
 #include "run_screens/window_places.h"
 #include "ship/ship_state.h"
 
@@ -18,8 +19,6 @@ constexpr int TITLE_FONT = 62, LABEL_FONT = 59, NUMBER_FONT = 0, NAME_FONT = 6, 
 constexpr Vec2 ORIGIN = WindowPlaces::ORIGIN;
 
 constexpr const char* TYPE_NAMES[] = {"weapons", "drones", "augments", "crew", "systems"}; // of sections
-
-constexpr Color TOO_DEAR = Color::bytes(255, 120, 120);
 
 void draw_number(Canvas& canvas, int number, Vec2 at, const Color& color) {
     HudDraw::text(canvas, NUMBER_FONT, std::to_string(number), at, color);
@@ -131,7 +130,7 @@ void draw_art(Canvas& canvas, const std::string& name, const Rect& box, bool act
 }
 
 void StoreGoods::draw_price(Canvas& canvas, int price, Vec2 at, const Color& color) const {
-    draw_number(canvas, price, at, price > run_->ship->scrap() ? TOO_DEAR : color);
+    draw_number(canvas, price, at, price > run_->ship->scrap() ? ItemInfoBox::WARNING : color);
 }
 
 void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) const {
