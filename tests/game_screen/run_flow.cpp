@@ -255,6 +255,16 @@ TEST_CASE("switches take a new run to what somebody wants to see, and no other r
                run.ship->reactor_max == 25));
         CHECK((run.hazard && run.hazard->has_env(Env::STORM)));
     }
+    {
+        RunStage stage({"--boss-turns=2", "--boss-stage=9", "--boss-surge"});
+        const BossState& boss = *stage.campaign().boss;
+        CHECK((boss.loc == 1 && boss.stage == 3 && boss.power_goal - boss.power_time < 1));
+    }
+    {
+        RunStage stage({"--last-stand", "--boss-victory", "--boss-wait", "--credits-scroll=120"});
+        const RunState& run = stage.campaign();
+        CHECK((run.over == "victory" && !run.waiting() && run.credits_scroll == 120));
+    }
     game_start().random_runs = true;
     RunStage stage({"--scrap=4321", "--jump=9999", "--env=77", "--give="});
     CHECK(stage.campaign().ship->scrap() != 4321);

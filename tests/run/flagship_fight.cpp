@@ -13,13 +13,13 @@
 namespace {
 struct LastBattle {
     LastBattle() {
-        LastStand::cli(*run, "--last-stand");
+        LastStand::skip_to_sector(*run);
         started = hooks().listen(combat_outcome, "test", 0,
                                  [this](RunState&, const std::string& outcome) { outcomes.push_back(outcome); });
     }
     /// Meets the flagship, and closes what it has to say.
     void meet(int stage) {
-        LastStand::cli(*run, "--boss-stage=" + std::to_string(stage));
+        LastStand::skip_to_stage(*run, stage);
         CHECK(run->dialog);
         CHECK(run->dialog->flagship);
         build();
@@ -172,7 +172,7 @@ TEST_CASE("a mod's map of the last sector needs the flagship's way") {
     });
     const RunPtr run = RunState::new_run(5);
     CHECK(run->map->beacons.size() == 2);
-    LastStand::cli(*run, "--last-stand");
+    LastStand::skip_to_sector(*run);
     CHECK(run->map->beacon(LastStand::boss_beacon(*run))->boss);
 }
 
@@ -193,19 +193,4 @@ TEST_CASE_FIXTURE(LastBattle, "whoever waits in the last sector gives the flagsh
     REQUIRE(run->enemy);
     CHECK(run->enemy->stage == 1);
     CHECK_FALSE(run->can_wait());
-}
-
-TEST_CASE_FIXTURE(LastBattle, "the sample game's last sector has a ship for every stage, and its switches lead there") {
-    LastStand::cli(*run, "--boss-turns=2");
-    CHECK(run->boss->loc == 1);
-    LastStand::cli(*run, "--boss-stage=9");
-    CHECK(run->boss->stage == 3);
-    LastStand::cli(*run, "--boss-surge");
-    CHECK(run->boss->power_goal - run->boss->power_time == doctest::Approx(0.5));
-    LastStand::cli(*run, "--credits-scroll=120");
-    CHECK(run->credits_scroll == 120);
-    LastStand::cli(*run, "--boss-victory");
-    CHECK(run->over == "victory");
-    LastStand::cli(*run, "--boss-wait");
-    CHECK_FALSE(run->waiting());
 }

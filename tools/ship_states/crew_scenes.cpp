@@ -109,7 +109,7 @@ void play(HudStage& s, const RunPtr& run) {
 /// The flagship in its large window, shortly before a surge.
 void battle_flagship(HudStage& s) {
     const RunPtr run = RunState::new_run(1);
-    LastStand::cli(*run, "--boss-stage=2");
+    LastStand::skip_to_stage(*run, 2);
     run->boss->power_time = run->boss->power_goal - 4;
     play(s, run);
 }

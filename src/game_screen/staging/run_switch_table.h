@@ -24,6 +24,8 @@ std::span<const RunSwitch> voyage_switches();
 std::span<const RunSwitch> supply_switches();
 /// What the beacon holds against the ship.
 std::span<const RunSwitch> hazard_switches();
+/// The last sector, its flagship and the victory.
+std::span<const RunSwitch> last_stand_switches();
 
 // For the lines that the switches print.
 std::string_view yes_or_no(bool answer);

@@ -34,6 +34,8 @@ void clear_boss(RunState& run);
 /// Whom the credits thank.
 std::vector<std::string> victory_crew_names(const RunState& run);
 
-/// One switch of the command line: "--last-stand", "--boss-stage=2" and their like. Others are ignored.
-void cli(RunState& run, const std::string& argument);
+// Shortcuts for developers and tests, from wherever the run is.
+void skip_to_sector(RunState& run);
+/// Into the fight with the flagship, 1 to 3.
+void skip_to_stage(RunState& run, int stage);
 }
