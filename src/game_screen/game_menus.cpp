@@ -15,7 +15,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 
 namespace {
@@ -64,7 +64,7 @@ void add_menus(GameScreen& screen) {
     screen.game_options_window = &screen.debug_layer->add<OptionsWindow>();
     screen.game_options_window->in_game = true;
     screen.game_options_window->mod_options.connect(screen, [&screen] { open_mod_options(screen); });
-    screen.mod_options = &screen.debug_layer->add<OptionsScreen>();
+    screen.mod_options = &screen.debug_layer->add<ModOptionsWindow>();
     screen.mod_options->closed.connect(screen,
                                        [&screen] { screen.pauses.end(screen.combat->paused, PauseCause::OPTIONS); });
 }

@@ -24,7 +24,7 @@ class FlagshipHud;
 class HazardHud;
 class InputProfile;
 class Layer;
-class OptionsScreen;
+class ModOptionsWindow;
 class OptionsWindow;
 class PauseMenuView;
 class PauseOverlay;
@@ -99,5 +99,5 @@ struct GamePieces {
     DebugBar* debug_bar = nullptr;
     PauseMenuView* pause_menu = nullptr;
     OptionsWindow* game_options_window = nullptr;
-    OptionsScreen* mod_options = nullptr;
+    ModOptionsWindow* mod_options = nullptr;
 };

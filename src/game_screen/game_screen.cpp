@@ -33,7 +33,7 @@
 #include "run_screens/run_end_box.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/records/stats_view.h"
 
 #include <utility>

@@ -27,7 +27,7 @@
 #include "title/hangar/hangar_switches.h"
 #include "title/hangar/hangar_view.h"
 #include "title/menu_switches.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/profile_view.h"
 #include "title/records/stats_view.h"
@@ -177,7 +177,7 @@ void TitleScene::add_tools() {
         title_->switch_ship(0, 0);
         title_->apply({TitleIntent::START});
     });
-    mod_options_ = &layer.add<OptionsScreen>();
+    mod_options_ = &layer.add<ModOptionsWindow>();
 }
 
 // ---- Every frame ---------------------------------------------------------------------------------------------------

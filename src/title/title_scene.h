@@ -14,7 +14,7 @@ class CreditScreen;
 class DeveloperBar;
 class HangarView;
 class InputProfile;
-class OptionsScreen;
+class ModOptionsWindow;
 class OptionsWindow;
 class ProfileView;
 class StatsView;
@@ -54,5 +54,5 @@ class TitleScene : public Widget {
     OptionsWindow* options_ = nullptr;
     Toast* toast_ = nullptr;
     DeveloperBar* tools_ = nullptr;
-    OptionsScreen* mod_options_ = nullptr;
+    ModOptionsWindow* mod_options_ = nullptr;
 };

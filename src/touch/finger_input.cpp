@@ -17,7 +17,7 @@
 #include "hud/systems/touch_power_toggle.h"
 #include "run_screens/pause_menu_view.h"
 #include "ship/game_clock.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "touch/gestures.h"
 #include "touch/touch_buttons.h"
 

@@ -12,7 +12,7 @@
 #include "run_screens/ship/ship_screen.h"
 #include "run_screens/store/store_view.h"
 #include "run_screens/window_places.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
 #include "touch/layout_kind.h"

@@ -13,7 +13,7 @@
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
 #include "support/run_stage.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
 

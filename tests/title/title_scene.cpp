@@ -21,7 +21,7 @@
 #include "title/data_setup.h"
 #include "title/hangar/hangar_controls.h"
 #include "title/hangar/hangar_view.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
 #include "title/start_route.h"
@@ -71,9 +71,9 @@ struct Title : Stage {
 TEST_CASE_FIXTURE(Title, "the menu's windows open, and Escape leads back from one to the next") {
     choose("options");
     click(piece<OptionsWindow>().buttons().find("mods")->rect.center());
-    CHECK((shows<OptionsScreen>() && shows<OptionsWindow>()));
+    CHECK((shows<ModOptionsWindow>() && shows<OptionsWindow>()));
     key(Key::ESCAPE);
-    CHECK((!shows<OptionsScreen>() && shows<OptionsWindow>()));
+    CHECK((!shows<ModOptionsWindow>() && shows<OptionsWindow>()));
     key(Key::ESCAPE);
     CHECK_FALSE(shows<OptionsWindow>());
     choose("credits");

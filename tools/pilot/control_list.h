@@ -12,8 +12,8 @@ class ConfirmWindow;
 class CrewManifestView;
 class EquipmentView;
 class EventBox;
+class ModOptionsWindow;
 class Node;
-class OptionsScreen;
 class Rng;
 class SectorMapView;
 class ShipListView;
@@ -38,7 +38,7 @@ class ControlList {
         : rng_(rng) {}
 
     void add(const ConfirmWindow& question);
-    void add(const OptionsScreen& mods);
+    void add(const ModOptionsWindow& mods);
     void add(const ShipListView& ships);
     void add(const EventBox& event);
     void add(const StoreView& store);

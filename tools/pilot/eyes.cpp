@@ -19,7 +19,7 @@
 #include "run_screens/store/store_view.h"
 #include "title/hangar/hangar_view.h"
 #include "title/hangar/ship_list_view.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/profile_view.h"
 #include "title/records/stats_view.h"
@@ -48,7 +48,7 @@ Vec2 center_of(const Space& ship, const DrawItem& item) {
 // From top to bottom.
 std::string Eyes::window() const {
     if (shown<CreditScreen>()) return "credits";
-    if (shown<OptionsScreen>()) return "mod options";
+    if (shown<ModOptionsWindow>()) return "mod options";
     if (shown<OptionsWindow>()) return "options";
     if (shown<StatsView>() && !shown<ShipListView>()) return "records";
     if (shown<PauseMenuView>()) return shown<ConfirmWindow>() ? "pause menu: question" : "pause menu";
@@ -80,7 +80,7 @@ std::vector<ScreenControl> Eyes::controls() const {
     ControlList list(rng_);
     const std::string window = this->window();
     if (window == "credits") return {}; // they only end
-    if (const auto* mods = shown<OptionsScreen>())
+    if (const auto* mods = shown<ModOptionsWindow>())
         list.add(*mods);
     else if (const auto* options = shown<OptionsWindow>())
         list.add_buttons("options", *options, options->buttons());

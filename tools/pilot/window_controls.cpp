@@ -15,7 +15,7 @@
 #include "run_screens/ship/upgrades_view.h"
 #include "run_screens/store/store_view.h"
 #include "title/hangar/ship_list_view.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 
 #include <algorithm>
 #include <array>
@@ -97,7 +97,7 @@ void ControlList::add(const ConfirmWindow& question) {
         put("question " + question.text_id + (i == 0 ? ": yes" : ": no"), question, buttons[i].center(), true);
 }
 
-void ControlList::add(const OptionsScreen& mods) {
+void ControlList::add(const ModOptionsWindow& mods) {
     add_buttons("mod options", mods, mods.buttons());
     for (const OptionRow& row : mods.rows())
         if (!row.name.empty()) put("mod options: line", mods, row.rect.center());

@@ -7,7 +7,7 @@
 #include "mod/settings.h"
 #include "run_screens/pause_menu_view.h"
 #include "ship/trace.h"
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 
 namespace {
 void log_fight(GameScreen&, const SwitchValue&) { Trace::verbose = true; }

@@ -1,4 +1,4 @@
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 
 #include "core/format.h"
 #include "core/numbers.h"
@@ -48,19 +48,19 @@ MenuButton button(const char* text_id, double x, const char* base, int base_widt
 }
 }
 
-OptionsScreen::OptionsScreen() {
+ModOptionsWindow::ModOptionsWindow() {
     visible = false;
     set_size(HudLayout::FRAME);
 }
 
-void OptionsScreen::open() {
+void ModOptionsWindow::open() {
     hover_.clear();
     dragged_.clear();
     rebuild();
     visible = true;
 }
 
-void OptionsScreen::close() {
+void ModOptionsWindow::close() {
     if (!visible) return;
     let_go();
     visible = false;
@@ -70,16 +70,16 @@ void OptionsScreen::close() {
 // ---- Groups and pages ----------------------------------------------------------------------------------------------
 
 /// With more than one page, their buttons take the last line.
-int OptionsScreen::per_page() const {
-    constexpr int ALL = OptionRows::FEATURE_LINES;
+int ModOptionsWindow::per_page() const {
+    constexpr int ALL = ModOptionRows::FEATURE_LINES;
     return settings().groups().size() <= ALL ? ALL : ALL - 1;
 }
 
-int OptionsScreen::pages() const {
+int ModOptionsWindow::pages() const {
     return std::max(1, (int(settings().groups().size()) + per_page() - 1) / per_page());
 }
 
-std::vector<std::string> OptionsScreen::page_groups() const {
+std::vector<std::string> ModOptionsWindow::page_groups() const {
     std::vector<std::string> ids = settings().group_ids();
     const size_t first = std::min(size_t(page_ * per_page()), ids.size());
     const size_t last = std::min(first + size_t(per_page()), ids.size());
@@ -87,7 +87,7 @@ std::vector<std::string> OptionsScreen::page_groups() const {
 }
 
 /// Mods may have come or gone since the last time.
-void OptionsScreen::rebuild() {
+void ModOptionsWindow::rebuild() {
     const std::vector<std::string> ids = settings().group_ids();
     const auto wanted = std::find_if(ids.begin(), ids.end(), [&](const auto& id) { return expanded.contains(id); });
     expanded.clear();
@@ -105,7 +105,7 @@ void OptionsScreen::rebuild() {
     add_page_buttons();
 }
 
-void OptionsScreen::add_page_buttons() {
+void ModOptionsWindow::add_page_buttons() {
     constexpr Rect FIRST{167, 548, 30, 24};
     constexpr double STEP = 36;
     for (int i = 0; i < pages() && pages() > 1; ++i)
@@ -116,27 +116,27 @@ void OptionsScreen::add_page_buttons() {
                                              .rim = true};
 }
 
-std::vector<OptionRow> OptionsScreen::rows() const {
-    std::vector<OptionRow> rows = OptionRows::features(page_groups());
-    for (OptionRow& row : OptionRows::settings_of(selected_)) rows.push_back(std::move(row));
+std::vector<OptionRow> ModOptionsWindow::rows() const {
+    std::vector<OptionRow> rows = ModOptionRows::features(page_groups());
+    for (OptionRow& row : ModOptionRows::settings_of(selected_)) rows.push_back(std::move(row));
     return rows;
 }
 
-Rect OptionsScreen::touch_group() const {
+Rect ModOptionsWindow::touch_group() const {
     constexpr Rect TAB{123, 70, 200, 42}, BUTTONS{150, 612, 1050, 48};
     return FRAME.grown(WindowFrame::PAD).merged(TAB).merged(BUTTONS);
 }
 
 // ---- What the player does ------------------------------------------------------------------------------------------
 
-std::string OptionsScreen::item_at(Vec2 at) const {
+std::string ModOptionsWindow::item_at(Vec2 at) const {
     if (const std::string button = MenuDraw::button_at(buttons_, at); !button.empty()) return button;
     for (const OptionRow& row : rows())
         if (meets(row, at)) return row.name;
     return "";
 }
 
-std::string OptionsScreen::click(Vec2 at, bool back) {
+std::string ModOptionsWindow::click(Vec2 at, bool back) {
     const std::string item = item_at(at);
     const SettingItem* setting = setting_of(item);
     if (!setting || setting->type != SettingType::FLOAT) {
@@ -148,7 +148,7 @@ std::string OptionsScreen::click(Vec2 at, bool back) {
     return item;
 }
 
-void OptionsScreen::press(const std::string& item, bool back) {
+void ModOptionsWindow::press(const std::string& item, bool back) {
     if (item == "close") return close();
     if (item == "defaults") return forget_choices();
     if (item.starts_with("page:")) return turn_to(parse_int(item));
@@ -159,7 +159,7 @@ void OptionsScreen::press(const std::string& item, bool back) {
         settings().set_group_enabled(selected_, !settings().group_raw(selected_));
 }
 
-void OptionsScreen::press_setting(const SettingItem& item, bool back) {
+void ModOptionsWindow::press_setting(const SettingItem& item, bool back) {
     const Value now = settings().raw(item.id);
     if (item.type == SettingType::BOOL) return settings().set_value(item.id, !as_bool(now));
     if (item.type != SettingType::ENUM || item.options.empty()) return;
@@ -169,22 +169,22 @@ void OptionsScreen::press_setting(const SettingItem& item, bool back) {
     settings().set_value(item.id, item.options[size_t(wrapped(from + (back ? -1 : 1), int(item.options.size())))]);
 }
 
-void OptionsScreen::turn_to(int page) {
+void ModOptionsWindow::turn_to(int page) {
     page_ = std::clamp(page, 0, pages() - 1);
     selected_ = page_groups().front();
     rebuild();
 }
 
-void OptionsScreen::forget_choices() {
+void ModOptionsWindow::forget_choices() {
     settings().reset_user();
     varn_data().clear_data_cache(); // mods may have changed its texts
     rebuild();
 }
 
-void OptionsScreen::drag_to(double x) {
+void ModOptionsWindow::drag_to(double x) {
     const SettingItem* item = settings().item(dragged_);
     if (!item) return;
-    for (const OptionRow& row : OptionRows::settings_of(item->group)) {
+    for (const OptionRow& row : ModOptionRows::settings_of(item->group)) {
         if (row.name != "i:" + item->id) continue;
         const double value = lerp(item->min, item->max, MenuDraw::slide_value(row.slider, x));
         settings().try_value(item->id, item->step > 0 ? std::round(value / item->step) * item->step : value);
@@ -192,18 +192,18 @@ void OptionsScreen::drag_to(double x) {
 }
 
 /// The file is written now and not at every motion.
-void OptionsScreen::let_go() {
+void ModOptionsWindow::let_go() {
     if (dragged_.empty()) return;
     dragged_.clear();
     settings().save();
 }
 
-void OptionsScreen::hover(const std::string& item) {
+void ModOptionsWindow::hover(const std::string& item) {
     if (!item.empty() && item != hover_) varn_data().play("hoverBeep");
     hover_ = item;
 }
 
-void OptionsScreen::pointer(InputEvent& event) {
+void ModOptionsWindow::pointer(InputEvent& event) {
     event.handled = true;
     if (event.is_press(MouseButton::LEFT)) click(event.at);
     if (event.is_press(MouseButton::RIGHT)) click(event.at, true);
@@ -213,14 +213,14 @@ void OptionsScreen::pointer(InputEvent& event) {
     hover(item_at(event.at));
 }
 
-void OptionsScreen::unhandled_key(InputEvent& event) {
+void ModOptionsWindow::unhandled_key(InputEvent& event) {
     if (!shown() || event.kind != InputKind::KEY || !event.pressed) return;
     event.handled = true;
     if (event.is_press(Key::ESCAPE) || event.is_press(Key::F10)) return close();
     use_key(event.key);
 }
 
-void OptionsScreen::use_key(Key key) {
+void ModOptionsWindow::use_key(Key key) {
     if (key == Key::LEFT || key == Key::RIGHT) return step_hovered(key == Key::RIGHT ? 1 : -1);
     if (key == Key::ENTER) return setting_of(hover_) ? step_hovered(1) : press(hover_, false);
     if (key != Key::UP && key != Key::DOWN) return;
@@ -231,7 +231,7 @@ void OptionsScreen::use_key(Key key) {
     hover(next_choice(names, hover_, key == Key::DOWN ? 1 : -1));
 }
 
-void OptionsScreen::step_hovered(int steps) {
+void ModOptionsWindow::step_hovered(int steps) {
     const SettingItem* item = setting_of(hover_);
     if (!item) return;
     if (item->type != SettingType::FLOAT) return press_setting(*item, steps < 0);
@@ -240,7 +240,7 @@ void OptionsScreen::step_hovered(int steps) {
     settings().set_value(item->id, as_real(settings().raw(item->id)) + steps * step);
 }
 
-void OptionsScreen::update(double) {
+void ModOptionsWindow::update(double) {
     if (!visible) return;
     const std::string below_pointer = item_at(tooltips().local_pointer(*this));
     if (tooltips().debug_pointer) hover_ = below_pointer;
@@ -250,7 +250,7 @@ void OptionsScreen::update(double) {
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
 
-void OptionsScreen::draw(Canvas& canvas) {
+void ModOptionsWindow::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.75;
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     draw_panels(canvas);
@@ -259,7 +259,7 @@ void OptionsScreen::draw(Canvas& canvas) {
     for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);
 }
 
-void OptionsScreen::draw_panels(Canvas& canvas) const {
+void ModOptionsWindow::draw_panels(Canvas& canvas) const {
     constexpr Vec2 FIRST_LINE{167, 188};
     constexpr double TITLE_EDGES = 16;
     const SettingGroup* group = settings().groups().find(selected_);
@@ -272,7 +272,7 @@ void OptionsScreen::draw_panels(Canvas& canvas) const {
     if (!group) HudDraw::text(canvas, LINE_FONT, "No settings (no mods loaded).", FIRST_LINE);
 }
 
-void OptionsScreen::draw_problems(Canvas& canvas) const {
+void ModOptionsWindow::draw_problems(Canvas& canvas) const {
     constexpr Rect BETWEEN_BUTTONS{350, 618, 715, 34};
     constexpr Color PROBLEM{1.0f, 0.6f, 0.5f, 1};
     const std::vector<std::string>& all = mods().errors();
@@ -286,7 +286,7 @@ void OptionsScreen::draw_problems(Canvas& canvas) const {
     }
 }
 
-void OptionsScreen::draw_row(Canvas& canvas, const OptionRow& row) const {
+void ModOptionsWindow::draw_row(Canvas& canvas, const OptionRow& row) const {
     constexpr Color DIM{0.58f, 0.58f, 0.58f, 1}, TAG{1.0f, 0.8f, 0.4f, 1};
     constexpr Rect BAND{156, -6, 388, 30}; // x of the screen, y from the line
     constexpr Vec2 TAG_OFFSET{10, 2};

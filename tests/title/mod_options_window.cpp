@@ -1,4 +1,4 @@
-#include "title/options/options_screen.h"
+#include "title/options/mod_options_window.h"
 
 #include "core/format.h"
 #include "hud/tooltips/tooltip_layer.h"
@@ -13,7 +13,7 @@ namespace {
 struct ModOptions : Stage {
     const SampleData sample;
     TooltipLayer& tooltip = add<TooltipLayer>();
-    OptionsScreen& screen = add<OptionsScreen>();
+    ModOptionsWindow& screen = add<ModOptionsWindow>();
 
     void declare(int groups) {
         for (int i = 0; i < groups; ++i)

@@ -10,7 +10,7 @@
 #include "engine/signal.h"
 #include "engine/widget.h"
 #include "kit/menu_draw.h"
-#include "title/options/option_rows.h"
+#include "title/options/mod_option_rows.h"
 
 #include <set>
 #include <string>
@@ -19,9 +19,9 @@
 
 struct SettingItem;
 
-class OptionsScreen : public Widget {
+class ModOptionsWindow : public Widget {
   public:
-    OptionsScreen();
+    ModOptionsWindow();
 
     Signal<> closed;
     void open();

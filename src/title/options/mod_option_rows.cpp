@@ -1,4 +1,4 @@
-#include "title/options/option_rows.h"
+#include "title/options/mod_option_rows.h"
 
 #include "core/format.h"
 #include "kit/fitted_text.h"
@@ -76,7 +76,7 @@ OptionRow description(Vec2 at, const std::string& text, int settings_below) {
 }
 }
 
-std::vector<OptionRow> OptionRows::features(const std::vector<std::string>& ids) {
+std::vector<OptionRow> ModOptionRows::features(const std::vector<std::string>& ids) {
     std::vector<OptionRow> rows;
     Vec2 at = FEATURES;
     for (const std::string& id : ids) {
@@ -91,7 +91,7 @@ std::vector<OptionRow> OptionRows::features(const std::vector<std::string>& ids)
     return rows;
 }
 
-std::vector<OptionRow> OptionRows::settings_of(std::string_view feature) {
+std::vector<OptionRow> ModOptionRows::settings_of(std::string_view feature) {
     const SettingGroup* group = settings().groups().find(feature);
     if (!group) return {};
     const bool on = settings().group_raw(feature);

@@ -25,7 +25,7 @@ struct OptionRow {
     bool has_slider() const { return slider.size.x > 0; }
 };
 
-namespace OptionRows {
+namespace ModOptionRows {
 /// So many lines fit below each other on the left.
 inline constexpr int FEATURE_LINES = 11;
 
