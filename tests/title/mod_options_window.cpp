@@ -24,20 +24,16 @@ struct ModOptions : Stage {
         screen.open();
         frame();
     }
-    const OptionRow& row(const std::string& name) {
-        rows = screen.rows();
-        for (const OptionRow& each : rows)
-            if (each.name == name) return each;
-        FAIL("no such line: ", name);
-        return rows.front();
+    OptionRow row(const std::string& name) {
+        const std::optional<OptionRow> line = screen.row(name);
+        REQUIRE_MESSAGE(line, "no such line: ", name);
+        return *line;
     }
     std::string text(const std::string& name) { return row(name).lines.front(); }
     void click_row(const std::string& name, MouseButton button = MouseButton::LEFT) {
         click(row(name).rect.center(), button);
     }
     void click_button(const char* name) { click(screen.buttons().find(name)->rect.center()); }
-
-    std::vector<OptionRow> rows;
 };
 
 /// What the next start of the program finds.
@@ -80,7 +76,7 @@ TEST_CASE_FIXTURE(ModOptions, "every kind of setting is changed by the mouse and
     CHECK((settings().group_raw("g1") && text("master") == "Group 1: On"));
     click_row("master", MouseButton::RIGHT);
     CHECK_FALSE(settings().group_raw("g1"));
-    CHECK(row("i:flag").quiet); // without effect, and can be changed all the same
+    CHECK(row("i:flag").color != WHITE); // without effect, and can be changed all the same
 
     click_row("i:flag");
     CHECK(text("i:flag") == "Flag: Off");

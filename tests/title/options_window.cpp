@@ -37,7 +37,7 @@ TEST_CASE("a click on an option steps it, applies it and writes it") {
     for (const char* key : {"fullscreen", "colorblind", "focus_pause", "window_size"}) {
         CAPTURE(key);
         const Value before = game_options().get_value(key);
-        stage.click(OptionsWindow::line_rect(key).center());
+        stage.click(stage.options.row(key)->rect.center());
         CHECK(game_options().get_value(key) != before);
         CHECK(stored().get_value(key) == game_options().get_value(key));
     }
@@ -46,7 +46,7 @@ TEST_CASE("a click on an option steps it, applies it and writes it") {
 
 TEST_CASE("a volume is heard while it is dragged, and written when it is let go or the window closes") {
     OptionsStage stage;
-    const Rect box = OptionsWindow::slider_box("music");
+    const Rect box = stage.options.row("music")->slider;
     stage.press(box.center());
     CHECK(game_options().music_volume == doctest::Approx(0.5));
     stage.move({0, 0}); // far beside the slider
@@ -65,9 +65,8 @@ TEST_CASE("the options follow the way of playing: keys and window with a mouse, 
     OptionsStage stage;
     for (const bool touch : {false, true}) {
         set_input_mode(touch ? InputMode::TOUCH : InputMode::PC);
-        for (const char* key : {"hotkeys", "window_size"}) CHECK((OptionsWindow::line_rect(key).size.x > 0) == !touch);
-        for (const char* key : {"phone_layout", "fold_layout"})
-            CHECK((OptionsWindow::line_rect(key).size.x > 0) == touch);
+        for (const char* key : {"hotkeys", "window_size"}) CHECK(stage.options.row(key).has_value() == !touch);
+        for (const char* key : {"phone_layout", "fold_layout"}) CHECK(stage.options.row(key).has_value() == touch);
     }
 }
 

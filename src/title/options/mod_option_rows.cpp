@@ -9,12 +9,13 @@
 #include <algorithm>
 
 namespace {
-constexpr int LINE_FONT = 13, SMALL_FONT = 12;
+constexpr int LINE_FONT = OptionRow::FONT, SMALL_FONT = 12;
+constexpr double STEP = OptionRow::STEP;
 constexpr Vec2 FEATURES{167, 188}, SETTINGS{607, 188};
 constexpr double FEATURES_WIDTH = 370, SETTINGS_WIDTH = 576, BOTTOM = 582;
-constexpr double STEP = 34, HEIGHT = 22, LEAST_WIDTH = 40;
-constexpr double BELOW_TEXT = 16; // from the description to the next line
-constexpr int LEAST_TEXT = 2;     // lines that the description gets at any rate
+constexpr Color QUIET{0.58f, 0.58f, 0.58f, 1}; // without effect while its feature is off
+constexpr double BELOW_TEXT = 16;              // from the description to the next line
+constexpr int LEAST_TEXT = 2;                  // lines that the description gets at any rate
 constexpr double TAG_GAP = 10;
 
 constexpr double SLIDER_X = 923;
@@ -24,11 +25,6 @@ constexpr double VALUE_WIDTH = 60;
 /// "[gameplay]": its brackets are drawn.
 double tag_room(const std::string& tag) {
     return tag.empty() ? 0 : varn_data().text_width(SMALL_FONT, "[" + tag + "]") + TAG_GAP;
-}
-
-OptionRow row_at(Vec2 at, std::string name, std::string text) {
-    const double width = std::max(double(varn_data().text_width(LINE_FONT, text)), LEAST_WIDTH);
-    return {.name = std::move(name), .lines = {std::move(text)}, .font = LINE_FONT, .rect = {at, {width, HEIGHT}}};
 }
 
 std::string word_of(bool on) { return HudDraw::txt(on ? "on" : "off"); }
@@ -42,10 +38,12 @@ std::string short_number(double value) {
 }
 
 OptionRow slider_row(Vec2 at, const SettingItem& item) {
-    OptionRow row = row_at(at, "i:" + item.id, fitted_text(LINE_FONT, item.label, SLIDER_X - at.x - TAG_GAP));
+    OptionRow row = OptionRow::line(at, "i:" + item.id, fitted_text(LINE_FONT, item.label, SLIDER_X - at.x - TAG_GAP));
     const double value = as_real(settings().raw(item.id));
     row.slider = {{SLIDER_X, at.y + 1}, SLIDER};
-    row.share = item.max > item.min ? (value - item.min) / (item.max - item.min) : 0;
+    const double way = item.max - item.min;
+    row.share = way > 0 ? (value - item.min) / way : 0;
+    if (way > 0 && item.step > 0) row.step = item.step / way;
     row.value = fitted_text(LINE_FONT, short_number(value), VALUE_WIDTH);
     return row;
 }
@@ -56,7 +54,7 @@ OptionRow choice_row(Vec2 at, const SettingItem& item) {
     const std::string value = item.type == SettingType::BOOL ? word_of(as_bool(raw)) : word ? *word : raw.text();
     const std::string tag = !item.gameplay ? "" : settings().is_frozen(item.id) ? "applies next run" : "gameplay";
     OptionRow row =
-        row_at(at, "i:" + item.id, fitted_line(LINE_FONT, item.label, value, SETTINGS_WIDTH - tag_room(tag)));
+        OptionRow::line(at, "i:" + item.id, fitted_line(LINE_FONT, item.label, value, SETTINGS_WIDTH - tag_room(tag)));
     row.tag = tag;
     return row;
 }
@@ -72,20 +70,25 @@ OptionRow description(Vec2 at, const std::string& text, int settings_below) {
         lines.back() = fitted_text(SMALL_FONT, lines.back(), SETTINGS_WIDTH - 20) + " ...";
     }
     const double height = double(lines.size()) * line_height;
-    return {.name = "", .lines = std::move(lines), .font = SMALL_FONT, .rect = {at, {SETTINGS_WIDTH, height}}};
+    return {.name = "",
+            .lines = std::move(lines),
+            .font = SMALL_FONT,
+            .rect = {at, {SETTINGS_WIDTH, height}},
+            .color = MenuDraw::COL_ON};
 }
 }
 
-std::vector<OptionRow> ModOptionRows::features(const std::vector<std::string>& ids) {
+std::vector<OptionRow> ModOptionRows::features(const std::vector<std::string>& ids, std::string_view chosen) {
     std::vector<OptionRow> rows;
     Vec2 at = FEATURES;
     for (const std::string& id : ids) {
         const SettingGroup* group = settings().groups().find(id);
         const std::string tag = settings().group_gameplay(id) ? "gameplay" : "";
-        rows.push_back(row_at(at, "g:" + id,
-                              fitted_line(LINE_FONT, group ? group->label : id, word_of(settings().group_raw(id)),
-                                          FEATURES_WIDTH - tag_room(tag))));
+        rows.push_back(OptionRow::line(at, "g:" + id,
+                                       fitted_line(LINE_FONT, group ? group->label : id,
+                                                   word_of(settings().group_raw(id)), FEATURES_WIDTH - tag_room(tag))));
         rows.back().tag = tag;
+        rows.back().chosen = id == chosen;
         at.y += STEP;
     }
     return rows;
@@ -96,7 +99,7 @@ std::vector<OptionRow> ModOptionRows::settings_of(std::string_view feature) {
     if (!group) return {};
     const bool on = settings().group_raw(feature);
     Vec2 at = SETTINGS;
-    std::vector<OptionRow> rows{row_at(
+    std::vector<OptionRow> rows{OptionRow::line(
         at, "master", fitted_line(LINE_FONT, group->label, HudDraw::txt(on ? "enabled" : "disabled"), SETTINGS_WIDTH))};
     at.y += STEP;
     if (!group->desc.empty()) {
@@ -105,9 +108,9 @@ std::vector<OptionRow> ModOptionRows::settings_of(std::string_view feature) {
     }
     for (const std::string& id : group->items) {
         const SettingItem* item = settings().item(id);
-        if (!item || at.y + HEIGHT > BOTTOM) continue;
+        if (!item || at.y + OptionRow::HEIGHT > BOTTOM) continue;
         rows.push_back(item->type == SettingType::FLOAT ? slider_row(at, *item) : choice_row(at, *item));
-        rows.back().quiet = !on;
+        if (!on) rows.back().color = QUIET;
         at.y += STEP;
     }
     return rows;

@@ -6,21 +6,18 @@
 #include "kit/hud_draw.h"
 #include "kit/input_mode.h"
 #include "profile/game_options.h"
-#include "title/options/next_choice.h"
 #include "title/options/options_applier.h"
 
 #include <algorithm>
 
 namespace {
 constexpr Vec2 WINDOW{230, 140};
-constexpr int LINE_FONT = 13, TITLE_FONT = 62, BUTTON_FONT = 63;
+constexpr int TITLE_FONT = 62, BUTTON_FONT = 63;
 constexpr double BUTTONS_END = 1027; // x of their right edges
 constexpr int BUTTON_WIDTH = 103, WIPE_WIDTH = 131;
 
-constexpr double VIDEO_X = 261, GAMEPLAY_X = 661;
-constexpr double LINE_Y = 224, LINE_STEP = 34, LINE_HEIGHT = 22;
-constexpr int LEAST_LINE = 40, MOST_LINE = 360;    // pixels, of its width
-constexpr double LINE_REACH = 3, SLIDER_REACH = 6; // pixels around them that count, too
+constexpr double VIDEO_X = 261, GAMEPLAY_X = 661, LINE_Y = 224;
+constexpr int MOST_LINE = 360; // pixels, of its width
 
 constexpr double MESSAGE_TIME = 2.5; // seconds
 
@@ -39,8 +36,6 @@ std::vector<Column> columns() {
     return {video, gameplay};
 }
 
-std::string text_of(std::string_view key) { return fitted_text(LINE_FONT, game_options().line(key), MOST_LINE); }
-
 struct Slider {
     std::string_view name;
     const char* text_id;
@@ -50,19 +45,6 @@ struct Slider {
 };
 constexpr Slider SLIDERS[] = {{"sound", "sound_volume", &GameOptions::sound_volume, {557, 481, 200, 20}, {483, 484}},
                               {"music", "music_volume", &GameOptions::music_volume, {557, 531, 200, 20}, {483, 534}}};
-
-const Slider* find_slider(std::string_view name) {
-    const auto found =
-        std::find_if(std::begin(SLIDERS), std::end(SLIDERS), [&](const Slider& s) { return s.name == name; });
-    return found == std::end(SLIDERS) ? nullptr : found;
-}
-
-Rect marker(const Slider& slider) { return MenuDraw::slide_marker(slider.box, game_options().*slider.volume); }
-
-bool meets(const Slider& slider, Vec2 at) {
-    const Rect reach{slider.box.pos - Vec2(0, SLIDER_REACH), slider.box.size + Vec2(0, 2 * SLIDER_REACH)};
-    return reach.contains(at) || marker(slider).contains(at);
-}
 
 /// What a click on it says; empty for what does something.
 std::string answer_of(std::string_view item) {
@@ -79,26 +61,9 @@ int widest_line(const std::string& label) {
 }
 }
 
-OptionsWindow::OptionsWindow() {
-    visible = false;
-    set_size(HudLayout::FRAME);
-}
-
-void OptionsWindow::open() {
-    hover_.clear();
+/// Fingers have a button more.
+void OptionsWindow::prepare() {
     message_.clear();
-    label_buttons();
-    visible = true;
-}
-
-void OptionsWindow::close() {
-    if (!visible) return;
-    let_go();
-    visible = false;
-    closed.emit();
-}
-
-void OptionsWindow::label_buttons() {
     constexpr double CLOSE_Y = 441, MODS_Y = 498, CALIBRATE_Y = 556, HEIGHT = 32;
     constexpr Vec2 WIPE_TOP_RIGHT{389, 480};
     constexpr double WIPE_HEIGHT = 60;
@@ -130,44 +95,26 @@ void OptionsWindow::label_buttons() {
     buttons_["calibrate_hud"].slot = true;
 }
 
-Rect OptionsWindow::line_rect(std::string_view key) {
+std::vector<OptionRow> OptionsWindow::rows() const {
+    std::vector<OptionRow> rows;
     for (const Column& column : columns()) {
-        const auto found = std::find(column.keys.begin(), column.keys.end(), key);
-        if (found == column.keys.end()) continue;
-        const int width = varn_data().text_width(LINE_FONT, text_of(key));
-        return {column.x, LINE_Y + LINE_STEP * double(found - column.keys.begin()), double(std::max(width, LEAST_LINE)),
-                LINE_HEIGHT};
+        Vec2 at(column.x, LINE_Y);
+        for (std::string_view key : column.keys) {
+            const std::string text = fitted_text(OptionRow::FONT, game_options().line(key), MOST_LINE);
+            rows.push_back(OptionRow::line(at, std::string(key), text));
+            at.y += OptionRow::STEP;
+        }
     }
-    return {};
-}
-
-Rect OptionsWindow::slider_box(std::string_view name) {
-    const Slider* slider = find_slider(name);
-    return slider ? slider->box : Rect();
-}
-
-std::string OptionsWindow::item_at(Vec2 at) const {
-    if (const std::string button = MenuDraw::button_at(buttons_, at); !button.empty()) return button;
-    for (const Column& column : columns())
-        for (std::string_view key : column.keys)
-            if (line_rect(key).grown(LINE_REACH).contains(at)) return std::string(key);
     for (const Slider& slider : SLIDERS)
-        if (meets(slider, at)) return std::string(slider.name);
-    return "";
+        rows.push_back({.name = std::string(slider.name),
+                        .rect = slider.box,
+                        .slider = slider.box,
+                        .share = game_options().*slider.volume});
+    return rows;
 }
 
-std::string OptionsWindow::click(Vec2 at) {
-    const std::string item = item_at(at);
-    if (find_slider(item)) {
-        dragged_ = item;
-        drag_to(at.x);
-    } else {
-        press(item);
-    }
-    return item;
-}
-
-void OptionsWindow::press(const std::string& item) {
+void OptionsWindow::press(const std::string& item, bool back) {
+    if (back) return; // options only go on
     if (item == "close") return close();
     if (item == "mods") return mod_options.emit();
     if (item == "calibrate_hud") return in_game ? say(HudDraw::txt("calibrate_hud_in_run")) : calibrate.emit();
@@ -180,77 +127,25 @@ void OptionsWindow::say(std::string_view text) {
     message_time_ = MESSAGE_TIME;
 }
 
-void OptionsWindow::drag_to(double x) {
-    const Slider* slider = find_slider(dragged_);
-    if (!slider) return;
-    game_options().*slider->volume = MenuDraw::slide_value(slider->box, x);
+void OptionsWindow::slide(const std::string& name, double share) {
+    for (const Slider& slider : SLIDERS)
+        if (slider.name == name) game_options().*slider.volume = share;
     apply_volumes(game_options());
 }
 
-/// The file is written now and not at every motion.
-void OptionsWindow::let_go() {
-    if (dragged_.empty()) return;
-    dragged_.clear();
-    game_options().save();
-}
-
-void OptionsWindow::hover(const std::string& item) {
-    if (!item.empty() && item != hover_) varn_data().play("hoverBeep");
-    hover_ = item;
-}
-
-void OptionsWindow::pointer(InputEvent& event) {
-    event.handled = true;
-    if (event.is_press(MouseButton::LEFT)) click(event.at);
-    if (event.is_release(MouseButton::LEFT)) let_go();
-    if (event.kind != InputKind::MOTION) return;
-    drag_to(event.at.x);
-    hover(item_at(event.at));
-}
-
-void OptionsWindow::unhandled_key(InputEvent& event) {
-    if (!shown() || event.kind != InputKind::KEY || !event.pressed) return;
-    event.handled = true;
-    if (event.is_press(Key::ESCAPE)) return close();
-    use_key(event.key);
-}
-
-void OptionsWindow::use_key(Key key) {
-    constexpr double STEP = 0.05; // of a volume
-    const Slider* slider = find_slider(hover_);
-    if (slider && (key == Key::LEFT || key == Key::RIGHT)) {
-        double& volume = game_options().*slider->volume;
-        volume = std::clamp(volume + (key == Key::RIGHT ? STEP : -STEP), 0.0, 1.0);
-        apply_volumes(game_options());
-        game_options().save();
-    }
-    if (!slider && (key == Key::RIGHT || key == Key::ENTER)) press(hover_);
-    if (key != Key::UP && key != Key::DOWN) return;
-    std::vector<std::string> names;
-    for (const Column& column : columns()) names.insert(names.end(), column.keys.begin(), column.keys.end());
-    for (const Slider& each : SLIDERS) names.emplace_back(each.name);
-    for (const auto& [name, button] : buttons_) names.push_back(name);
-    hover(next_choice(names, hover_, key == Key::DOWN ? 1 : -1));
-}
+void OptionsWindow::save() { game_options().save(); }
 
 void OptionsWindow::update(double seconds) {
+    OptionList::update(seconds);
     message_time_ -= seconds;
     if (message_time_ <= 0) message_.clear();
 }
 
-void OptionsWindow::draw(Canvas& canvas) {
+void OptionsWindow::draw_window(Canvas& canvas) const {
     constexpr double DIMMED = 0.72;
     constexpr Vec2 MESSAGE{640, 600};
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     MenuDraw::img(canvas, "optionsUI_new.png", WINDOW);
-    draw_titles(canvas);
-    draw_lines(canvas);
-    draw_sliders(canvas);
-    for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);
-    HudDraw::text(canvas, LINE_FONT, message_, MESSAGE, MenuDraw::COL_SELECT, Align::CENTER);
-}
-
-void OptionsWindow::draw_titles(Canvas& canvas) const {
     const auto title = [&](int font, const char* id, Vec2 at, Align align) {
         HudDraw::text(canvas, font, HudDraw::txt(id), at, MenuDraw::COL_TEXT, align);
     };
@@ -258,18 +153,7 @@ void OptionsWindow::draw_titles(Canvas& canvas) const {
     title(TITLE_FONT, "options_frame_video", {252, 185}, Align::LEFT);
     title(TITLE_FONT, "options_frame_gameplay", {650, 185}, Align::LEFT);
     title(TITLE_FONT, "options_frame_audio", {413, 433}, Align::LEFT);
-}
-
-void OptionsWindow::draw_lines(Canvas& canvas) const {
-    for (const Column& column : columns())
-        for (std::string_view key : column.keys)
-            HudDraw::text(canvas, LINE_FONT, text_of(key), line_rect(key).pos,
-                          key == hover_ ? MenuDraw::COL_SELECT : WHITE);
-}
-
-void OptionsWindow::draw_sliders(Canvas& canvas) const {
-    for (const Slider& slider : SLIDERS) {
-        HudDraw::text(canvas, LINE_FONT, HudDraw::txt(slider.text_id), slider.label, WHITE, Align::CENTER);
-        MenuDraw::slide_bar(canvas, slider.box, marker(slider), slider.name == hover_ || slider.name == dragged_);
-    }
+    for (const Slider& slider : SLIDERS)
+        HudDraw::text(canvas, OptionRow::FONT, HudDraw::txt(slider.text_id), slider.label, WHITE, Align::CENTER);
+    HudDraw::text(canvas, OptionRow::FONT, message_, MESSAGE, MenuDraw::COL_SELECT, Align::CENTER);
 }

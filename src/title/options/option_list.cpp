@@ -1,0 +1,163 @@
+#include "title/options/option_list.h"
+
+#include "engine/canvas.h"
+#include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
+#include "title/options/next_choice.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int TAG_FONT = 12;
+constexpr double LINE_REACH = 3, SLIDER_REACH = 6; // pixels around them that count, too
+
+Rect marker(const OptionRow& row) { return MenuDraw::slide_marker(row.slider, row.share); }
+
+bool meets_slider(const OptionRow& row, Vec2 at) {
+    if (!row.has_slider()) return false;
+    const Rect reach{row.slider.pos - Vec2(0, SLIDER_REACH), row.slider.size + Vec2(0, 2 * SLIDER_REACH)};
+    return reach.contains(at) || marker(row).contains(at);
+}
+
+bool meets(const OptionRow& row, Vec2 at) {
+    return !row.name.empty() && (row.rect.grown(LINE_REACH).contains(at) || meets_slider(row, at));
+}
+}
+
+OptionRow OptionRow::line(Vec2 at, std::string name, std::string text) {
+    constexpr double LEAST_WIDTH = 40;
+    const double width = std::max(double(varn_data().text_width(FONT, text)), LEAST_WIDTH);
+    return {.name = std::move(name), .lines = {std::move(text)}, .font = FONT, .rect = {at, {width, HEIGHT}}};
+}
+
+OptionList::OptionList() {
+    visible = false;
+    set_size(HudLayout::FRAME);
+}
+
+void OptionList::open() {
+    hover_.clear();
+    dragged_.clear();
+    prepare();
+    visible = true;
+}
+
+void OptionList::close() {
+    if (!visible) return;
+    let_go();
+    visible = false;
+    closed.emit();
+}
+
+std::optional<OptionRow> OptionList::row(std::string_view name) const {
+    for (OptionRow& each : rows())
+        if (each.name == name) return std::move(each);
+    return {};
+}
+
+// ---- What the player does ------------------------------------------------------------------------------------------
+
+std::string OptionList::item_at(Vec2 at) const {
+    if (const std::string button = MenuDraw::button_at(buttons_, at); !button.empty()) return button;
+    for (const OptionRow& each : rows())
+        if (meets(each, at)) return each.name;
+    return "";
+}
+
+std::string OptionList::click(Vec2 at, bool back) {
+    const std::string item = item_at(at);
+    const std::optional<OptionRow> line = row(item);
+    if (!line || !line->has_slider()) {
+        press(item, back);
+    } else if (!back) {
+        dragged_ = item;
+        drag_to(at.x);
+    }
+    return item;
+}
+
+void OptionList::drag_to(double x) {
+    if (dragged_.empty()) return;
+    if (const auto line = row(dragged_)) slide(dragged_, MenuDraw::slide_value(line->slider, x));
+}
+
+/// The file is written now and not at every motion.
+void OptionList::let_go() {
+    if (dragged_.empty()) return;
+    dragged_.clear();
+    save();
+}
+
+void OptionList::hover(const std::string& item) {
+    if (!item.empty() && item != hover_) varn_data().play("hoverBeep");
+    hover_ = item;
+}
+
+void OptionList::pointer(InputEvent& event) {
+    event.handled = true;
+    if (event.is_press(MouseButton::LEFT)) click(event.at);
+    if (event.is_press(MouseButton::RIGHT)) click(event.at, true);
+    if (event.is_release(MouseButton::LEFT)) let_go();
+    if (event.kind != InputKind::MOTION) return;
+    drag_to(event.at.x);
+    hover(item_at(event.at));
+}
+
+void OptionList::unhandled_key(InputEvent& event) {
+    if (!shown() || event.kind != InputKind::KEY || !event.pressed) return;
+    event.handled = true;
+    if (closes(event)) return close();
+    use_key(event.key);
+}
+
+void OptionList::use_key(Key key) {
+    if (key == Key::UP || key == Key::DOWN) {
+        std::vector<std::string> names;
+        for (const OptionRow& each : rows())
+            if (!each.name.empty()) names.push_back(each.name);
+        for (const auto& [name, button] : buttons_) names.push_back(name);
+        return hover(next_choice(names, hover_, key == Key::DOWN ? 1 : -1));
+    }
+    const std::optional<OptionRow> line = row(hover_);
+    const int way = !line ? 0 : key == Key::RIGHT ? 1 : key == Key::LEFT ? -1 : 0;
+    if (line && line->has_slider()) {
+        if (way == 0) return;
+        slide(hover_, std::clamp(line->share + way * line->step, 0.0, 1.0));
+        save();
+    } else if (way != 0 || key == Key::ENTER) {
+        press(hover_, way < 0);
+    }
+}
+
+/// Staged pictures have a pointer that never moves.
+void OptionList::update(double) {
+    if (visible && tooltips().debug_pointer) hover_ = item_at(tooltips().local_pointer(*this));
+}
+
+// ---- Drawing -------------------------------------------------------------------------------------------------------
+
+void OptionList::draw(Canvas& canvas) {
+    draw_window(canvas);
+    for (const OptionRow& each : rows()) draw_row(canvas, each);
+    for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hover_);
+}
+
+void OptionList::draw_row(Canvas& canvas, const OptionRow& row) const {
+    constexpr Color TAG{1.0f, 0.8f, 0.4f, 1};
+    constexpr Rect BAND{-11, -6, 388, 30}; // from the line
+    constexpr Vec2 TAG_OFFSET{10, 2};
+    constexpr double VALUE_GAP = 12;
+    const bool hot = !row.name.empty() && (row.name == hover_ || row.name == dragged_);
+    const Color color = hot || row.chosen ? MenuDraw::COL_SELECT : row.color;
+    if (row.chosen) canvas.fill(BAND.moved(row.rect.pos), WHITE.with_alpha(0.12));
+    Vec2 at = row.rect.pos;
+    for (const std::string& line : row.lines) {
+        HudDraw::text(canvas, row.font, line, at, color);
+        at.y += varn_data().line_height(row.font);
+    }
+    if (!row.tag.empty())
+        HudDraw::text(canvas, TAG_FONT, "[" + row.tag + "]", Vec2(row.rect.end().x, row.rect.pos.y) + TAG_OFFSET, TAG);
+    if (!row.has_slider()) return;
+    MenuDraw::slide_bar(canvas, row.slider, marker(row), hot);
+    HudDraw::text(canvas, OptionRow::FONT, row.value, {row.slider.end().x + VALUE_GAP, row.rect.pos.y}, color);
+}
