@@ -87,6 +87,7 @@ TEST_CASE_FIXTURE(ModOptions, "every kind of setting is changed by the mouse and
 
     const Rect slider = row("i:many").slider;
     click(slider.end() - Vec2(1, 5), MouseButton::RIGHT);
+    click_row("i:many"); // its words only
     CHECK(row("i:many").value == "0.5");
     press(slider.end() - Vec2(1, 5));
     move(slider.center() + Vec2(3, 200)); // the nearest step

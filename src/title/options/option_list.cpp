@@ -69,7 +69,7 @@ std::string OptionList::click(Vec2 at, bool back) {
     const std::optional<OptionRow> line = row(item);
     if (!line || !line->has_slider()) {
         press(item, back);
-    } else if (!back) {
+    } else if (!back && meets_slider(*line, at)) { // a press on its words would throw it to the smallest value
         dragged_ = item;
         drag_to(at.x);
     }
