@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
+#include "kit/typed_name.h"
 #include "kit/window_frame.h"
 #include "run/goods/crew_roster.h"
 #include "run/goods/ship_management.h"
@@ -136,17 +137,12 @@ bool CrewManifestView::key(const InputEvent& event) {
 }
 
 void CrewManifestView::type(const InputEvent& event) {
-    std::string text = mgmt().rename_text;
     switch (event.key) {
     case Key::ENTER:
     case Key::PAD_ENTER: return mgmt().commit_rename();
     case Key::ESCAPE: return mgmt().cancel_rename();
-    case Key::BACKSPACE: text = char_slice(text, 0, char_count(text) - 1); break;
-    default:
-        if (!varn_data().can_show(NAME_FONT, event.character)) return;
-        append_char(text, event.character);
+    default: mgmt().type_rename(typed_name(mgmt().rename_text, event, NAME_FONT, CrewRoster::MAX_NAME));
     }
-    mgmt().type_rename(text);
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------

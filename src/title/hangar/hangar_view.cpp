@@ -2,11 +2,11 @@
 
 #include "battle/ship_view.h"
 #include "core/numbers.h"
-#include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/achievement_hover.h"
 #include "kit/hud_layout.h"
+#include "kit/typed_name.h"
 #include "profile/trophies.h"
 #include "run_screens/input_profile.h"
 #include "ship/game_clock.h"
@@ -14,7 +14,6 @@
 #include "title/hangar/ship_list_view.h"
 #include "title/title_state.h"
 
-#include <algorithm>
 #include <utility>
 
 /// Lies above the ship.
@@ -160,12 +159,7 @@ void HangarView::type(const InputEvent& event) {
     case Key::ENTER:
     case Key::PAD_ENTER:
     case Key::ESCAPE: return finish_typing();
-    case Key::BACKSPACE:
-        typed_.text = std::string(char_slice(typed_.text, 0, std::max(char_count(typed_.text) - 1, 0)));
-        return;
-    default:
-        if (varn_data().can_show(typed_.font(), event.character) && char_count(typed_.text) < most)
-            append_char(typed_.text, event.character);
+    default: typed_.text = typed_name(typed_.text, event, typed_.font(), most);
     }
 }
 
