@@ -12,8 +12,6 @@
 #include "run_screens/ship/ship_screen.h"
 
 namespace {
-constexpr Rect JUMP_BUTTON{536, 35, 73, 30}; // on the command bar
-
 bool open_ship_screen(RunState& run, ShipManagement::Tab tab) { return run.apply({RunIntent::OPEN_SHIP_SCREEN, tab}); }
 
 void answer_leave_crew(RunState& run, bool leave) { run.apply({RunIntent::LEAVE_CREW_CONFIRM, leave}); }
@@ -70,7 +68,7 @@ bool press_key(GameScreen& screen, Key key) {
 bool press_command(GameScreen& screen, Vec2 at) {
     RunState& run = *screen.run;
     CommandHud& bar = *screen.command_hud;
-    if (JUMP_BUTTON.contains(at)) return screen.input_profile->varn_button(), true;
+    if (HudLayout::VARN_BARS.contains(at)) return screen.input_profile->varn_button(), true;
     if (HudLayout::SHIP_HIT.contains(at) && run.mgmt->can_open(run))
         return open_ship_screen(run, ShipManagement::UPGRADES);
     if (HudLayout::SHIP_HIT.contains(at) && run.in_danger()) return bar.danger_warning.start(), true;
