@@ -31,5 +31,7 @@ constexpr int ship_number(std::string_view blueprint) {
 }
 /// Layouts are A, B and C: 0 to 2.
 std::string blueprint_of(int ship, int type);
+/// The name that a new ship of this blueprint bears.
+std::string ship_title(const std::string& blueprint);
 /// Whether the game data has it; numbers that name nothing are answered too.
 bool layout_exists(int ship, int type);

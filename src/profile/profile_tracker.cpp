@@ -59,9 +59,8 @@ void count_jump(RunState& run) {
 void count_destroyed(const ShipState& ship, const ShipState& enemy, std::string_view reason) {
     RunState* run = run_of_player(ship);
     if (!run || reason != "destroyed") return;
-    const std::string& blueprint = enemy.blueprint.name;
-    const std::string kind = varn_data().ship_class(blueprint);
-    ++run->track.ships_destroyed[!kind.empty() ? kind : !blueprint.empty() ? blueprint : "?"];
+    const std::string kind = varn_data().ship_class(enemy.blueprint.name);
+    ++run->track.ships_destroyed[kind.empty() ? "?" : kind];
 }
 
 void begin(RunState& run) {

@@ -4,8 +4,8 @@
 #include "core/hash.h"
 #include "core/services.h"
 #include "gamedata/event_stand_ins.h"
+#include "gamedata/player_ships.h"
 #include "gamedata/run_tuning.h"
-#include "gamedata/varn_data.h"
 #include "run/events/event_engine.h"
 #include "run/goods/ship_management.h"
 #include "run/last_stand/flagship_fight.h"
@@ -28,11 +28,6 @@ struct CurrentRun {
 };
 
 bool is_own_crew(const CrewMember& who) { return who.player_owned && !who.is_drone(); }
-
-std::string title_of(const std::string& ship_name) {
-    const std::string name = varn_data().text_field(varn_data().ship_blueprint_text(ship_name), "name");
-    return name.empty() ? ship_name : name;
-}
 }
 
 RunState::RunState()
@@ -52,7 +47,7 @@ RunPtr RunState::new_run(int64_t run_seed, const RunSetup& setup) {
     run->engine->qe = setup.qe;
     CrewIdentity::rng().set_seed(hash64(std::to_string(run_seed) + " crew"));
     run->ship = ShipState::create(setup.ship, true);
-    run->ship->ship_title = title_of(setup.ship);
+    run->ship->ship_title = ship_title(setup.ship);
     fit_out(*run->ship, setup);
     run->tree = SectorTree::generate(uint64_t(draw_31_bits(run->rng)), *run->engine->db, setup.qe);
     run->tree->sectors.front().visited = true;

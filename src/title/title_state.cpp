@@ -20,11 +20,6 @@ CrewIdentityRecord identity_of(const CrewMember& who) {
     return {who.race, who.name_long.empty() ? who.display_name() : who.name_long, who.male, who.color_choices};
 }
 
-std::string title_of(const std::string& blueprint) {
-    const std::string name = varn_data().text_field(varn_data().ship_blueprint_text(blueprint), "name");
-    return name.empty() ? blueprint : name;
-}
-
 /// The looks of humans are those of the one sex, then those of the other.
 void step_look(CrewIdentityRecord& who, int step) {
     const std::vector<ColorLayer>& layers = varn_data().crew_colors(who.race);
@@ -149,7 +144,7 @@ void TitleState::switch_ship(int ship, int type) {
     preview = ShipState::create(blueprint, true);
     preview->shield_layers = 0;
     preview->shield_up_t = -1; // no bubble in the hangar
-    ship_name = title_of(blueprint);
+    ship_name = ship_title(blueprint);
     crew.clear();
     for (const CrewPtr& who : preview->crew) crew.push_back(identity_of(*who));
 }

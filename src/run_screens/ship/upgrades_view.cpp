@@ -1,6 +1,7 @@
 #include "run_screens/ship/upgrades_view.h"
 
 #include "core/command_line.h"
+#include "gamedata/player_ships.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "run/goods/ship_management.h"
@@ -26,11 +27,6 @@ constexpr Rect UNDO_BUTTON{ORIGIN + Vec2(33, 471), {97, 32}};
 constexpr Vec2 UNDO_BASE{10, 464};
 constexpr Vec2 INFO = ORIGIN + Vec2(600, 0);
 constexpr int LOW_REACTOR = 5; // below this a ship lacks power for all
-
-std::string ship_name(const std::string& blueprint) {
-    const std::string name = varn_data().text_field(varn_data().ship_blueprint_text(blueprint), "name");
-    return name.empty() ? blueprint : name;
-}
 
 InfoContent reactor_info(int level) {
     const bool low = level < LOW_REACTOR;
@@ -117,7 +113,7 @@ void UpgradesView::draw(Canvas& canvas) {
 
 void UpgradesView::draw_texts(Canvas& canvas) const {
     constexpr int NAME_FONT = 24, LABEL_FONT = 62;
-    HudDraw::text(canvas, NAME_FONT, ship_name(run_->ship->blueprint.name), ORIGIN + Vec2(302, 39), MenuDraw::COL_ON,
+    HudDraw::text(canvas, NAME_FONT, ship_title(run_->ship->blueprint.name), ORIGIN + Vec2(302, 39), MenuDraw::COL_ON,
                   Align::CENTER);
     /// `end`: of its plate.
     const auto label = [&](const char* id, Vec2 at, double end) {

@@ -34,8 +34,7 @@ std::string ship_label(const std::string& key) {
     int ship = -1, type = 0;
     if (parts.size() != 2 || !read_number(parts[0], ship) || !read_number(parts[1], type)) return key;
     if (ship < 0 || ship >= int(SHIP_BLUEPRINTS.size())) return key;
-    const std::string blueprint = blueprint_of(ship, 0), ship_class = varn_data().ship_class(blueprint);
-    return (ship_class.empty() ? blueprint : ship_class) + " " + "ABC"[std::clamp(type, 0, 2)];
+    return varn_data().ship_class(blueprint_of(ship, 0)) + " " + "ABC"[std::clamp(type, 0, 2)];
 }
 
 std::string result_label(const std::string& result) {
