@@ -5,6 +5,7 @@
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
 #include "kit/text_painter.h"
+#include "ship/game_clock.h"
 
 #include <algorithm>
 
@@ -48,11 +49,12 @@ void FloatingNotes::add_message(std::vector<TexturePtr> pictures, const ShowRequ
 }
 
 void FloatingNotes::update(double seconds) {
+    const double reading = GameClock::real_delta(seconds); // nobody reads faster when the game runs faster
     for (Text& text : texts_) {
-        text.left -= seconds;
-        text.pos.y -= TEXT_RISE * seconds;
+        text.left -= reading;
+        text.pos.y -= TEXT_RISE * reading;
     }
-    for (Message& message : messages_) message.age += seconds;
+    for (Message& message : messages_) message.age += reading;
     for (Playing& playing : anims_) playing.age += seconds;
     std::erase_if(texts_, [](const Text& text) { return text.left <= 0; });
     std::erase_if(messages_, [](const Message& message) { return message.age >= MSG_TIME; });

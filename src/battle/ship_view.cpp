@@ -20,6 +20,7 @@
 #include "battle/ship/wreck_painter.h"
 #include "combat/combat.h"
 #include "gamedata/varn_data.h"
+#include "ship/game_clock.h"
 
 struct ShipView::Painters {
     explicit Painters(const ShipState& ship)
@@ -88,6 +89,7 @@ void ShipView::update(double real_seconds) {
     const double seconds = Combat::world_delta(fight, real_seconds);
     Painters& paint = *painters_;
     time_ += seconds;
+    signs_time_ += GameClock::real_delta(seconds);
     if (!ship_->is_destroyed()) paint.weapons.update(*ship_, seconds, in_hangar_);
     paint.crew.update(*ship_, seconds);
     // The player may work the doors during a pause.
@@ -105,6 +107,7 @@ void ShipView::draw(Canvas& canvas) {
     ShipFrame frame{.canvas = canvas,
                     .ship = *ship_,
                     .time = time_,
+                    .signs = signs_time_,
                     .alpha = ship_->cloak_interior_alpha(),
                     .upright = upright,
                     .full_air = in_hangar_};

@@ -66,7 +66,8 @@ class ShipView : public Node {
 
     ShipPtr ship_;
     bool in_hangar_;
-    double time_ = 0; // seconds that the battle ran
+    double time_ = 0;       // seconds that the battle ran
+    double signs_time_ = 0; // the same on the clock on the wall
     double jump_time_ = -1;
     bool jump_driven_ = false; // from outside, frame by frame
     std::unique_ptr<Painters> painters_;

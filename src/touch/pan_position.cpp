@@ -2,6 +2,7 @@
 
 #include "battle/space_backdrop.h"
 #include "core/command_line.h"
+#include "core/time_scale.h"
 #include "engine/tween.h"
 #include "game_screen/game_screen.h"
 #include "hud/status/crew_roster_hud.h"
@@ -14,7 +15,7 @@
 #include <cmath>
 
 namespace {
-constexpr double GLIDE = 0.35;   // seconds from end to end
+constexpr double GLIDE = 0.35;   // real seconds from end to end
 constexpr double PARALLAX = 0.2; // of the scene's way that space behind it makes
 constexpr Color BACKING{0.02f, 0.04f, 0.05f, 0.85f};
 
@@ -98,7 +99,7 @@ void PanPosition::slide_to(double position) {
 
 void PanPosition::glide_to(double position) {
     if (glide_) glide_->free();
-    glide_ = tween(screen_, position_, position, GLIDE, [this](double now) { slide_to(now); });
+    glide_ = tween(screen_, position_, position, GLIDE * time_scale(), [this](double now) { slide_to(now); });
 }
 
 void PanPosition::tick(double) {

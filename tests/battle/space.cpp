@@ -2,6 +2,7 @@
 #include "battle/ship_view.h"
 #include "combat/beam.h"
 #include "core/numbers.h"
+#include "core/time_scale.h"
 #include "kit/varn_colors.h"
 #include "support/battle_stage.h"
 #include "support/fight.h"
@@ -147,6 +148,7 @@ TEST_CASE("a number rises over the ship for a second of the fight, and stands st
     for (int i = 0; i < 90; ++i) battle.frame();
     CHECK(digits("img/numbers/Text_1_L.png").at(0).box().pos == one[0].box().pos);
     battle.combat.paused = false;
+    set_time_scale(3); // nobody reads faster for that
     for (int i = 0; i < 30; ++i) battle.frame();
     CHECK(digits("img/numbers/Text_1_L.png").at(0).box().pos.y == doctest::Approx(one[0].box().pos.y - 5));
     for (int i = 0; i < 40; ++i) battle.frame();

@@ -44,7 +44,7 @@ void Alarms::lights(const ShipFrame& frame) const {
         const Rect rect = frame.ship.room_rect(room);
         const Vec2 at = rect.pos + Vec2(rect.size.x < ROOM ? -17 : 0, rect.size.y >= ROOM ? 33 : -2);
         frame.canvas.image(light_, at, frame.inside());
-        frame.canvas.image(glow_, at, WHITE.with_alpha(pulse(frame.time, PULSE) * frame.alpha));
+        frame.canvas.image(glow_, at, WHITE.with_alpha(pulse(frame.signs, PULSE) * frame.alpha));
     }
 }
 

@@ -106,7 +106,7 @@ void CrewMarks::healing(const ShipFrame& frame, const CrewMember& who, Vec2 at) 
 }
 
 void CrewMarks::health_bar(const ShipFrame& frame, const CrewMember& who, Vec2 at) const {
-    const bool red = who.hp <= DYING_AT && wrapped(frame.time, BLINK_PERIOD) < BLINK_PERIOD / 2;
+    const bool red = who.hp <= DYING_AT && wrapped(frame.signs, BLINK_PERIOD) < BLINK_PERIOD / 2;
     const Vec2 corner(floored(at.x + BOX_OFFSET.x), floored(at.y + BOX_OFFSET.y));
     frame.canvas.image(red ? red_health_box_ : health_box_, corner);
     const double share = who.max_hp > 0 ? std::clamp(who.hp / who.max_hp, 0.0, 1.0) : 0;

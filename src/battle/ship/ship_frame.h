@@ -9,6 +9,7 @@ struct ShipFrame {
     Canvas& canvas;
     const ShipState& ship;
     double time = 0;    // seconds on the view's clock, which stands still with the battle
+    double signs = 0;   // the same for signs that blink: they do so at one speed, however fast the game runs
     double alpha = 1;   // of all that is inside the hull; a cloak lowers it
     double upright = 0; // radians by which pictures are turned back, in a view that shows the ship turned
 

@@ -33,8 +33,8 @@ void SystemIcons::draw(const ShipFrame& frame) {
         const Icon& icon = icon_of(system->id);
         const Vec2 center = frame.ship.room_rect(system->room).center();
         frame.stand_upright(center);
-        centered(frame.canvas, icon.symbol, center, system->room_symbol_tint(frame.time));
-        if (shows_border(*system, frame.time)) centered(frame.canvas, icon.border, center, VarnColors::PURPLE_HACK);
+        centered(frame.canvas, icon.symbol, center, system->room_symbol_tint(frame.signs));
+        if (shows_border(*system, frame.signs)) centered(frame.canvas, icon.border, center, VarnColors::PURPLE_HACK);
     }
     frame.canvas.reset_transform();
 }

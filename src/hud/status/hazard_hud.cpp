@@ -7,6 +7,7 @@
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
+#include "ship/game_clock.h"
 
 #include <algorithm>
 
@@ -72,7 +73,7 @@ void HazardHud::update(double seconds) {
     warning.text_id = coming;
     if (coming.empty())
         warning.stop();
-    else if (warning.go_on(seconds))
+    else if (warning.go_on(GameClock::real_delta(seconds)))
         varn_data().play("environWarning");
     if (!hazard_ || !shown() || tooltips().hud_blocked) return;
     const std::string id(tooltip_at(tooltips().local_pointer(*this)));
