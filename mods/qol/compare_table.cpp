@@ -7,6 +7,8 @@
 #include "kit/varn_colors.h"
 #include "qol.h"
 #include "run_screens/info/item_info_box.h"
+#include "ship/damage.h"
+#include "weapon_stats.h"
 
 #include <algorithm>
 #include <optional>
@@ -36,9 +38,6 @@ constexpr RowKind DRONE_ROWS[] = {
     {"damage", Better::MORE},        {"ion", Better::MORE},         {"pierce", Better::MORE},
     {"fire_delay", Better::LESS},    {"speed", Better::MORE},       {"dodge", Better::MORE},
     {"targets", Better::NEITHER},    {"price", Better::LESS, true}};
-
-constexpr int CREW_HEALTH = 15; // of one point of damage to crew
-constexpr int PERCENT = 10;     // of one point of a chance
 
 bool is_one_of(std::string_view id, std::initializer_list<std::string_view> ids) {
     return std::find(ids.begin(), ids.end(), id) != ids.end();
@@ -92,11 +91,11 @@ Values CompareTable::weapon_values(const WeaponBlueprint& weapon, int cost, bool
                   {"pierce", weapon.sp},
                   {"ion", weapon.ion},
                   {"sys", weapon.sys_damage},
-                  {"crew", weapon.pers_damage * CREW_HEALTH},
+                  {"crew", weapon.pers_damage * Damage::HEALTH_PER_POINT},
                   {"stun", rounded(weapon.stun)},
-                  {"fire", weapon.fire_chance * PERCENT},
-                  {"breach", weapon.breach_chance * PERCENT},
-                  {"stun_chance", qe ? weapon.stun_chance * PERCENT : 0},
+                  {"fire", weapon.fire_chance * WeaponStats::CHANCE_POINT},
+                  {"breach", weapon.breach_chance * WeaponStats::CHANCE_POINT},
+                  {"stun_chance", qe ? weapon.stun_chance * WeaponStats::CHANCE_POINT : 0},
                   {"missiles", weapon.missiles},
                   {"lockdown", weapon.lockdown},
                   {"hull_bust", weapon.hull_bust != 0},

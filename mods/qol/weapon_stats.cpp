@@ -8,13 +8,11 @@
 #include "mod/settings.h"
 #include "qol.h"
 #include "settings_list.h"
+#include "ship/damage.h"
 
 #include <cstdlib>
 
 namespace {
-constexpr int CREW_HEALTH = 15; // of one point of damage to crew
-constexpr int PERCENT = 10;     // of one point of a chance
-
 using Lines = std::vector<std::string>;
 
 Lines charge_lines(const Qol& qol, const WeaponBlueprint& weapon) {
@@ -44,12 +42,12 @@ Lines shot_lines(const WeaponBlueprint& weapon) {
 
 Lines damage_lines(const Qol& qol, const WeaponBlueprint& weapon) {
     Lines lines{qol.qt(weapon.type == "BEAM" ? "qol_room_damage" : "qol_hull_damage", weapon.damage)};
-    const auto add = [&](int amount, const char* id) {
+    const auto add = [&](double amount, const char* id) {
         if (amount != 0) lines.push_back(qol.qt(id, std::abs(amount)));
     };
     add(weapon.ion, "qol_ion_damage");
     add(weapon.sys_damage, weapon.sys_damage > 0 ? "qol_system_damage" : "qol_system_repair");
-    add(weapon.pers_damage * CREW_HEALTH, weapon.pers_damage > 0 ? "qol_crew_damage" : "qol_crew_heal");
+    add(weapon.pers_damage * Damage::HEALTH_PER_POINT, weapon.pers_damage > 0 ? "qol_crew_damage" : "qol_crew_heal");
     if (weapon.sp != 0) lines.push_back(filled_text("shield_piercing", weapon.sp));
     add(rounded(weapon.stun), "qol_stun");
     if (weapon.hull_bust != 0) lines.push_back(filled_text("double_damage"));
@@ -59,7 +57,7 @@ Lines damage_lines(const Qol& qol, const WeaponBlueprint& weapon) {
 Lines chance_lines(const Qol& qol, const WeaponBlueprint& weapon, bool qe) {
     Lines lines;
     const auto add = [&](int chance, const char* id) {
-        if (chance > 0) lines.push_back(qol.qt(id, chance * PERCENT));
+        if (chance > 0) lines.push_back(qol.qt(id, chance * WeaponStats::CHANCE_POINT));
     };
     add(weapon.fire_chance, "qol_fire_chance");
     add(weapon.breach_chance, "qol_breach_chance");

@@ -13,6 +13,8 @@ class Qol;
 struct WeaponBlueprint;
 
 namespace WeaponStats {
+inline constexpr int CHANCE_POINT = 10; // percent of one point of a weapon's chances
+
 /// Lines that belong together; none is empty.
 using Groups = std::vector<std::vector<std::string>>;
 

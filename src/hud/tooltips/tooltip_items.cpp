@@ -10,7 +10,6 @@
 using HudDraw::txt;
 
 namespace {
-constexpr int HEALTH_OF_A_POINT = 15; // that a point of damage to crew takes
 constexpr int PASSES_ALL_SHIELDS = 5;
 constexpr std::string_view LINE_END = " \n";
 
@@ -82,7 +81,7 @@ std::string about_weapon(const WeaponBlueprint& weapon, const TooltipContext&) {
     lines.add_if(!may_cause.empty(), "chance_of", may_cause);
     lines.add_if(weapon.ion != 0, "ion_damage", weapon.ion);
     lines.add_if(rounded(weapon.stun) != 0, "stun_damage", rounded(weapon.stun));
-    lines.add_if(weapon.pers_damage > 0, "personnel_damage", HEALTH_OF_A_POINT * weapon.pers_damage);
+    lines.add_if(weapon.pers_damage > 0, "personnel_damage", weapon.pers_damage * Damage::HEALTH_PER_POINT);
     lines.add_if(weapon.sys_damage != 0, "system_damage", weapon.sys_damage);
     lines.add_if(weapon.hull_bust != 0, "double_damage");
     return lines.text;
