@@ -4,8 +4,6 @@
 #include "core/files.h"
 #include "core/notices.h"
 #include "core/player_files.h"
-#include "engine/frame_host.h"
-#include "engine/scenes.h"
 #include "game_screen/game_menus.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/input_mode.h"
@@ -17,58 +15,18 @@
 #include "run_screens/credit_screen.h"
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
-#include "support/game_stage.h"
+#include "support/title_stage.h"
 #include "title/data_setup.h"
-#include "title/hangar/hangar_controls.h"
-#include "title/hangar/hangar_view.h"
+#include "title/game_start.h"
 #include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
 #include "title/start_route.h"
-#include "title/title_menu.h"
 #include "touch/calibration_panel.h"
 
 #include <doctest/doctest.h>
 
-namespace {
-/// The program from its first scene on.
-struct Title : Stage {
-    const SampleData sample;
-    const LogCapture quiet;
-
-    Title() {
-        scenes().add<TitleScene>(FrameHost::FIRST_SCENE);
-        scenes().add<GameScreen>("game");
-        enter();
-    }
-    void enter() {
-        FrameHost::change_scene(tree, FrameHost::FIRST_SCENE);
-        run(0.1);
-    }
-    /// What the player sees; none while it is hidden.
-    template <class T> T* find() const {
-        for (Node* node : tree.nodes())
-            if (auto* found = dynamic_cast<T*>(node); found && found->shown()) return found;
-        return nullptr;
-    }
-    template <class T> bool shows() const { return find<T>() != nullptr; }
-    template <class T> T& piece() const {
-        REQUIRE(shows<T>());
-        return *find<T>();
-    }
-    bool offers(const char* door) const { return piece<TitleMenu>().buttons().contains(door); }
-    void choose(const char* door) {
-        click(piece<TitleMenu>().buttons().find(door)->rect.center());
-        frame();
-    }
-    void launch() {
-        click(piece<HangarView>().controls().buttons.find("start")->rect.center());
-        run(0.1);
-    }
-};
-}
-
-TEST_CASE_FIXTURE(Title, "the menu's windows open, and Escape leads back from one to the next") {
+TEST_CASE_FIXTURE(TitleStage, "the menu's windows open, and Escape leads back from one to the next") {
     choose("options");
     click(piece<OptionsWindow>().buttons().find("mods")->rect.center());
     CHECK((shows<ModOptionsWindow>() && shows<OptionsWindow>()));
@@ -88,7 +46,7 @@ TEST_CASE_FIXTURE(Title, "the menu's windows open, and Escape leads back from on
     CHECK(tree.quitting());
 }
 
-TEST_CASE_FIXTURE(Title, "a saved campaign is given up when the player says so, and another one begins") {
+TEST_CASE_FIXTURE(TitleStage, "a saved campaign is given up when the player says so, and another one begins") {
     CHECK_FALSE(offers("continue"));
     const auto answer = [&](bool yes) {
         REQUIRE(shows<ConfirmWindow>());
@@ -121,7 +79,7 @@ TEST_CASE_FIXTURE(Title, "a saved campaign is given up when the player says so, 
     CHECK((shows<GameScreen>() && !save_game().exists()));
 }
 
-TEST_CASE_FIXTURE(Title, "a campaign that cannot go on says why, and no other one costs it") {
+TEST_CASE_FIXTURE(TitleStage, "a campaign that cannot go on says why, and no other one costs it") {
     std::string theirs = to_bytes(RunSave::build(*RunState::new_run(5)));
     const size_t ship = theirs.find("PLAYER_SHIP_HARD");
     theirs.replace(ship, 16, "PLAYER_SHIP_MORE");
@@ -142,7 +100,7 @@ TEST_CASE("a second window plays beside the first one's campaign, and leaves it 
     REQUIRE(first.claim());
     write_file(save_game().path, "of the first window");
     CHECK_FALSE(player_files().claim());
-    Title stage;
+    TitleStage stage;
     CHECK_FALSE(stage.offers("continue"));
     stage.choose("campaign");
     stage.launch();
@@ -155,7 +113,7 @@ TEST_CASE("a second window plays beside the first one's campaign, and leaves it 
     CHECK(read_file(save_game().path) == "of the first window");
 }
 
-TEST_CASE_FIXTURE(Title, "a door leads from the sample game to the player's own copy, and back") {
+TEST_CASE_FIXTURE(TitleStage, "a door leads from the sample game to the player's own copy, and back") {
     scenes().add<DataSetup>(std::string(SETUP_SCENE));
     CHECK_FALSE(offers("varn")); // somebody named this data
     unsetenv("VARN_DATA");
@@ -171,7 +129,7 @@ TEST_CASE_FIXTURE(Title, "a door leads from the sample game to the player's own 
     CHECK(shows<TitleMenu>());
 }
 
-TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds the title as it was") {
+TEST_CASE_FIXTURE(TitleStage, "whoever comes back from a lost or won campaign finds the title as it was") {
     for (const char* outcome : {"gameover", "victory"}) {
         CAPTURE(outcome);
         key(Key::F12);
@@ -199,7 +157,7 @@ TEST_CASE_FIXTURE(Title, "whoever comes back from a lost or won campaign finds t
 
 TEST_CASE("on a touch screen the frame stands in the middle of a larger view, and fingers act when they are lifted") {
     set_input_mode(InputMode::TOUCH);
-    Title stage;
+    TitleStage stage;
     stage.window.set_size({1280, 1000});
     stage.frame();
     stage.frame();
@@ -215,7 +173,7 @@ TEST_CASE("on a touch screen the frame stands in the middle of a larger view, an
 
 TEST_CASE("the way to the sizes of the controls begins in the options, and leads back there") {
     set_input_mode(InputMode::TOUCH);
-    Title stage;
+    TitleStage stage;
     const auto click = [&](const Widget& on, const Rect& button) {
         stage.click(on.canvas_transform() * button.center());
         stage.frame(0.1);

@@ -1,0 +1,54 @@
+// The program from its first scene on, as a player of the sample game meets it.
+//
+//     TitleStage stage;
+//     stage.choose("campaign");
+//     stage.launch();
+//     CHECK(stage.piece<GameScreen>().run);
+#pragma once
+
+#include "engine/frame_host.h"
+#include "engine/scenes.h"
+#include "game_screen/game_screen.h"
+#include "support/game_data.h"
+#include "support/stage.h"
+#include "title/hangar/hangar_controls.h"
+#include "title/hangar/hangar_view.h"
+#include "title/title_menu.h"
+#include "title/title_scene.h"
+
+#include <doctest/doctest.h>
+
+struct TitleStage : Stage {
+    const SampleData sample;
+    const LogCapture quiet;
+
+    TitleStage() {
+        scenes().add<TitleScene>(FrameHost::FIRST_SCENE);
+        scenes().add<GameScreen>("game");
+        enter();
+    }
+    void enter() {
+        FrameHost::change_scene(tree, FrameHost::FIRST_SCENE);
+        run(0.1);
+    }
+    /// What the player sees; none while it is hidden.
+    template <class T> T* find() const {
+        for (Node* node : tree.nodes())
+            if (auto* found = dynamic_cast<T*>(node); found && found->shown()) return found;
+        return nullptr;
+    }
+    template <class T> bool shows() const { return find<T>() != nullptr; }
+    template <class T> T& piece() const {
+        REQUIRE(shows<T>());
+        return *find<T>();
+    }
+    bool offers(const char* door) const { return piece<TitleMenu>().buttons().contains(door); }
+    void choose(const char* door) {
+        click(piece<TitleMenu>().buttons().find(door)->rect.center());
+        frame();
+    }
+    void launch() {
+        click(piece<HangarView>().controls().buttons.find("start")->rect.center());
+        run(0.1);
+    }
+};
