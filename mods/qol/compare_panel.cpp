@@ -81,6 +81,8 @@ bool ComparePanel::steps_aside() const {
     return dragged().empty() && host_explains() && !(by_touch() && position != BESIDE_WINDOW);
 }
 
+bool ComparePanel::covers_info() const { return visible && position == BESIDE_WINDOW && !dragged().empty(); }
+
 EquipmentItem ComparePanel::dragged() const {
     return drags() ? compare_.slots[size_t(press_->slot)].item : compare_.dragged_over(host_);
 }

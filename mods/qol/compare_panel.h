@@ -19,6 +19,8 @@ class ComparePanel : public Widget {
 
     /// For something dropped at a point of the canvas: its slot, -1 beside both; none outside the panel.
     std::optional<int> drop_slot(Vec2 canvas_point) const;
+    /// While something is dragged it lies where its host would explain that.
+    bool covers_info() const;
     /// Frame and cards, in the host's own drawing: below what it explains. `pointer` is the host's.
     void draw_below(Canvas& canvas, Vec2 pointer) const;
 

@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "core/time_scale.h"
 #include "engine/tree.h"
+#include "game_screen/game_screen.h"
 #include "gamedata/varn_data.h"
 #include "kit/item_text.h"
 #include "mod/settings.h"
@@ -66,8 +67,8 @@ void GameSpeed::add_control(SpeedControl& control) {
     controls_.emplace_back(&control);
 }
 
-FilterAnswer<InputEvent> GameSpeed::use_input(const InputEvent& event) {
-    if (!settings().group_enabled(G_SPEED)) return {};
+FilterAnswer<InputEvent> GameSpeed::use_input(const InputEvent& event, const GameScreen& screen) {
+    if (!settings().group_enabled(G_SPEED) || screen.window_open()) return {};
     std::erase(controls_, nullptr);
     for (const Handle<SpeedControl>& control : std::vector(controls_))
         if (control && control->use(event)) return CANCEL;

@@ -36,7 +36,8 @@ class GameSpeed {
     void restore();
 
     void add_control(SpeedControl& control);
-    FilterAnswer<InputEvent> use_input(const InputEvent& event);
+    /// Behind a window the keys are letters, for names.
+    FilterAnswer<InputEvent> use_input(const InputEvent& event, const GameScreen& screen);
 
   private:
     int index_ = NORMAL;

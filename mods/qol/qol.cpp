@@ -67,7 +67,9 @@ void Qol::mod_init(ModContext& mod) {
     mod.add_filter(ship_blueprint_loaded, add_scanners);
 
     // The player's hand.
-    mod.add_filter(input_event, [this](const InputEvent& event, GameScreen&) { return game_speed_.use_input(event); });
+    mod.add_filter(input_event, [this](const InputEvent& event, GameScreen& screen) {
+        return game_speed_.use_input(event, screen);
+    });
     mod.add_filter(combat_input, [this](const InputEvent& event, GameScreen& screen, const InputEvent& raw) {
         return beam_drag_.use_input(event, screen, raw);
     });
@@ -108,6 +110,9 @@ void Qol::mod_init(ModContext& mod) {
     mod.add_filter(equipment_drop, [this](bool done, EquipmentView& view, EquipmentBox from, Vec2 at) {
         return compare_.equipment_drop(done, view, from, at);
     });
+    mod.add_filter(infobox_content, [this](const InfoContent&, std::string_view, std::string_view, const InfoContext&) {
+        return compare_.info_content();
+    });
     mod.add_filter(store_input,
                    [this](const InputEvent& event, StoreView& store) { return compare_.store_input(event, store); });
     mod.listen(store_draw, [this](Canvas& canvas, StoreView& store) { compare_.store_draw(canvas, store); });
@@ -137,7 +142,7 @@ void Qol::hud_is_ready(std::string_view region, Widget& widget, ShipState& ship)
     }
     if (region == "store" || region == "equipment") compare_.add_panel(widget);
     if (region == "drone_panel" && !child_of<AutoDroneButton>(widget))
-        widget.add<AutoDroneButton>(auto_drones_, ship, static_cast<const ArmamentPanel&>(widget));
+        widget.add<AutoDroneButton>(auto_drones_, ship, static_cast<ArmamentPanel&>(widget));
 }
 
 void Qol::setting_changed(std::string_view) {

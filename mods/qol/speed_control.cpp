@@ -9,7 +9,6 @@
 #include "kit/input_mode.h"
 #include "kit/varn_colors.h"
 #include "mod/settings.h"
-#include "run/run_state.h"
 #include "settings_list.h"
 
 namespace {
@@ -24,25 +23,24 @@ constexpr Color GROUND{0, 0, 0, 0.6f};
 Vec2 button_size() { return by_touch() ? Vec2(30, 30) : Vec2(20, 20); }
 }
 
-SpeedControl::SpeedControl(GameSpeed& speed, GameScreen& screen, ShipStatusHud& status)
+SpeedControl::SpeedControl(GameSpeed& speed, const GameScreen& screen, const ShipStatusHud& status)
     : speed_(speed)
-    , screen_(&screen)
-    , status_(&status) {
+    , screen_(screen)
+    , status_(status) {
     mouse = Mouse::IGNORE;
+    visible = settings().on(SPEED_BUTTONS); // it may be drawn before it gets time
     fit();
 }
 
 void SpeedControl::fit() {
     const Vec2 button = button_size();
     set_size({2 * button.x + LABEL_WIDTH, button.y});
-    const Vec2 moved = status_ ? status_->evade_offset : Vec2();
+    const Vec2 moved = status_.evade_offset;
     if (moved == Vec2())
         position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, 0);
     else // below the box with evasion and air, wherever a touch layout has it
         position = HudLayout::EVADE_BOX + moved + Vec2((EVADE_BOX_SIZE.x - size().x) / 2, EVADE_BOX_SIZE.y + GAP);
 }
-
-bool SpeedControl::behind_window() const { return !screen_ || (screen_->run && screen_->run->modal()); }
 
 Rect SpeedControl::button(int direction) const {
     const Vec2 extent = button_size();
@@ -52,7 +50,7 @@ Rect SpeedControl::button(int direction) const {
 int SpeedControl::button_at(Vec2 at) const { return button(-1).contains(at) ? -1 : button(1).contains(at) ? 1 : 0; }
 
 bool SpeedControl::use(const InputEvent& event) {
-    if (!shown() || behind_window()) return false;
+    if (!shown()) return false;
     const int here = event.is_pointer() ? button_at(canvas_transform().inverse() * event.at) : 0;
     if (event.kind == InputKind::MOTION) hovered_ = here;
     if (event.is_release(MouseButton::LEFT)) return std::exchange(pressed_, false);
@@ -64,7 +62,9 @@ bool SpeedControl::use(const InputEvent& event) {
 
 void SpeedControl::update(double) {
     visible = settings().on(SPEED_BUTTONS);
-    speed_.apply(*tree(), !behind_window() && screen_->combat && !screen_->combat->paused);
+    // A jump has one speed: half of it is made in a pause.
+    const bool runs = !screen_.window_open() && !screen_.run_flow.jump().running();
+    speed_.apply(*tree(), runs && !screen_.combat->paused);
     fit();
 }
 

@@ -1,7 +1,6 @@
 // The game's speed with its two buttons, below the scrap.
 #pragma once
 
-#include "core/handle.h"
 #include "engine/widget.h"
 
 class GameScreen;
@@ -10,7 +9,7 @@ class ShipStatusHud;
 
 class SpeedControl : public Widget {
   public:
-    SpeedControl(GameSpeed& speed, GameScreen& screen, ShipStatusHud& status);
+    SpeedControl(GameSpeed& speed, const GameScreen& screen, const ShipStatusHud& status);
 
     /// Whether it used the event, whose place is one of the canvas.
     bool use(const InputEvent& event);
@@ -21,15 +20,14 @@ class SpeedControl : public Widget {
 
   private:
     void fit();
-    bool behind_window() const;
     Rect button(int direction) const;
     /// -1 slower, 1 faster, 0 beside both.
     int button_at(Vec2 at) const;
     void draw_button(Canvas& canvas, int direction) const;
 
     GameSpeed& speed_;
-    Handle<GameScreen> screen_;
-    Handle<ShipStatusHud> status_;
+    const GameScreen& screen_;    // around the control
+    const ShipStatusHud& status_; // its parent
     int hovered_ = 0;
     bool pressed_ = false;
 };

@@ -120,6 +120,12 @@ FilterAnswer<bool> Compare::equipment_drop(bool done, const EquipmentView& view,
     return true;
 }
 
+FilterAnswer<InfoContent> Compare::info_content() const {
+    const auto covers = [](const Handle<ComparePanel>& panel) { return panel && panel->covers_info(); };
+    if (std::any_of(panels_.begin(), panels_.end(), covers)) return CANCEL;
+    return {};
+}
+
 FilterAnswer<InputEvent> Compare::store_input(const InputEvent& event, StoreView& store) {
     if (!enabled() || !settings().on(STORE_DRAG)) {
         store_drag_.reset();

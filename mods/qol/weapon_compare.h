@@ -7,6 +7,7 @@
 #include "core/vec2.h"
 #include "engine/input_event.h"
 #include "run/goods/equipment_box.h"
+#include "run_screens/info/info_content.h"
 
 #include <array>
 #include <optional>
@@ -66,6 +67,8 @@ class Compare {
 
     // Hooks.
     FilterAnswer<bool> equipment_drop(bool done, const EquipmentView& view, EquipmentBox from, Vec2 at);
+    /// Nothing is explained where the panel waits for what is dragged.
+    FilterAnswer<InfoContent> info_content() const;
     FilterAnswer<InputEvent> store_input(const InputEvent& event, StoreView& store);
     void store_draw(Canvas& canvas, StoreView& store) const;
     void equipment_draw(Canvas& canvas, EquipmentView& view, Vec2 pointer) const;

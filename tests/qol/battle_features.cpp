@@ -6,6 +6,7 @@
 #include "core/time_scale.h"
 #include "hud/hand/weapon_control.h"
 #include "kit/hud_layout.h"
+#include "run_screens/end_box.h"
 #include "ship/systems/drone_system_rule.h"
 #include "support/fight.h"
 #include "support/game_stage.h"
@@ -128,6 +129,11 @@ TEST_CASE("the game runs faster while it runs, and only then") {
         stage.frame();
         CHECK(time_scale() == 1);
         stage.game.toggle_pause();
+        stage.frame();
+        stage.game.end_box->visible = true;
+        stage.frame();
+        CHECK(time_scale() == 1);
+        stage.game.end_box->visible = false;
         stage.frame();
         settings().set_group_enabled("qol_speed", false);
         CHECK(time_scale() == 1);

@@ -18,6 +18,9 @@ struct WithQol {
         CHECK(mods.load_mod(program_folder() + "/mods/qol"));
         for (const char* group : groups) settings().set_group_enabled(group, true);
     }
+    static void switch_everything_on() {
+        for (const std::string& group : settings().group_ids()) settings().set_group_enabled(group, true);
+    }
     const Qol& qol() const { return static_cast<const Qol&>(*mods.find("qol")->entry); }
 
     const LogCapture quiet;

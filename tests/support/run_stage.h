@@ -20,7 +20,8 @@ struct RunCommandLine {
     explicit RunCommandLine(std::vector<std::string> switches) {
         switches.insert(switches.begin(), {"--run", "--seed=7"});
         command_line().set(std::move(switches));
-        RunState::current().reset(); // of an earlier stage
+        RunState::current().reset();  // of an earlier stage
+        game_start().run_mode = true; // which may have read the switches already
     }
     LogCapture quiet; // a campaign has much to tell
 };
