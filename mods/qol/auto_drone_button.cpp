@@ -3,33 +3,37 @@
 #include "auto_drones.h"
 #include "engine/canvas.h"
 #include "hud/armament/armament_panel.h"
+#include "hud/armament/hanging_button.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
 
+#include <cmath>
+
 namespace {
 constexpr std::string_view LABEL = "AUTO";
 constexpr int FONT = 62;
 constexpr double MARGIN = 11, HEIGHT = 24, SLICE = 17; // pixels of the picture
-constexpr Vec2 BASE{-11, -10}, TRIM{7, 8};             // where it lies; empty, at its left and top
-constexpr double TRIM_RIGHT = 10, UPRIGHT_HEIGHT = 30;
 
 double label_width() { return varn_data().text_width(FONT, LABEL); }
 }
 
-AutoDroneButton::AutoDroneButton(AutoDrones& drones, ShipState& ship, const ArmamentPanel& panel)
+AutoDroneButton::AutoDroneButton(AutoDrones& drones, ShipState& ship, ArmamentPanel& panel)
     : drones_(drones)
-    , ship_(&ship) {
-    const double width = label_width();
-    if (!panel.upright) {
-        place({panel.size().x - MARGIN - width, HudLayout::AUTOFIRE_Y, width, HEIGHT});
-        return;
+    , panel_(panel)
+    , ship_(&ship)
+    , width_(label_width() + 2 * MARGIN) {
+    if (panel.upright) {
+        const Rect boxes = panel.blocks().back();
+        width_ = HangingButton::plain_width(boxes);
+        const HangingButton hanging(boxes, width_);
+        place(hanging.place);
+        art_ = hanging.art;
+    } else {
+        place({panel.size().x - MARGIN - label_width(), HudLayout::AUTOFIRE_Y, label_width(), HEIGHT});
     }
-    const Rect frame = panel.blocks().back(); // the boxes: it hangs below them, as wide as they
-    const double grown = frame.size.x / (width + 2 * MARGIN - TRIM.x - TRIM_RIGHT);
-    place({frame.pos.x, frame.end().y, frame.size.x, UPRIGHT_HEIGHT * grown});
-    art_ = Transform::scale({grown, grown}) * Transform::move(-BASE - TRIM);
+    take_room(); // it may be drawn before it gets time
 }
 
 void AutoDroneButton::pointer(InputEvent& event) {
@@ -38,19 +42,27 @@ void AutoDroneButton::pointer(InputEvent& event) {
     event.handled = true;
 }
 
-void AutoDroneButton::update(double) {
+void AutoDroneButton::take_room() {
     visible = AutoDrones::enabled();
+    if (panel_.upright)
+        panel_.set_size({panel_.size().x, visible ? std::ceil(rect().end().y) : rect().pos.y});
+    else
+        panel_.beside_label = visible ? width_ : 0;
+}
+
+void AutoDroneButton::update(double) {
+    take_room();
     if (tooltips().over(*this, {{}, size()}))
         tooltips().request("Drone autodeploy (QoL): keep drones deployed and powered whenever possible.");
 }
 
 void AutoDroneButton::draw(Canvas& canvas) {
     if (!ship_) return;
-    const double width = label_width();
     canvas.set_transform(art_);
-    HudDraw::three_slice(canvas, "box_weapons_autofire_base.png", BASE, width + 2 * MARGIN, SLICE, SLICE);
-    HudDraw::text(canvas, FONT, LABEL, {0, 2},
+    HudDraw::three_slice(canvas, "box_weapons_autofire_base.png", HangingButton::BASE, width_, SLICE, SLICE);
+    HudDraw::text(canvas, FONT, LABEL, {HangingButton::BASE.x + width_ / 2, 2},
                   drones_.is_on(*ship_) ? VarnColors::YELLOW
                   : hovered_            ? WHITE
-                                        : HudLayout::BUTTON_ON);
+                                        : HudLayout::BUTTON_ON,
+                  Align::CENTER);
 }

@@ -10,7 +10,7 @@ class ShipState;
 
 class AutoDroneButton : public Widget {
   public:
-    AutoDroneButton(AutoDrones& drones, ShipState& ship, const ArmamentPanel& panel);
+    AutoDroneButton(AutoDrones& drones, ShipState& ship, ArmamentPanel& panel);
 
     void pointer(InputEvent& event) override;
     void pointer_entered() override { hovered_ = true; }
@@ -19,8 +19,13 @@ class AutoDroneButton : public Widget {
     void draw(Canvas& canvas) override;
 
   private:
+    /// On the panel, for as long as it is there.
+    void take_room();
+
     AutoDrones& drones_;
+    ArmamentPanel& panel_; // around the button
     Handle<ShipState> ship_;
-    Transform art_; // from the pixels of the picture
+    double width_;  // px of the picture
+    Transform art_; // from them
     bool hovered_ = false;
 };

@@ -1,6 +1,7 @@
 #include "hull_numbers.h"
 
 #include "core/format.h"
+#include "hud/armament/armament_panel.h"
 #include "hud/armament/weapon_box.h"
 #include "hud/status/enemy_window.h"
 #include "kit/hud_draw.h"
@@ -16,7 +17,7 @@ namespace {
 constexpr int SMALL_FONT = 10, NUMBER_FONT = 62, LABEL_FONT = 61;
 constexpr int ENEMY_BAR_SEGMENTS = 22; // hull points that the enemy's bar shows one by one
 // Places in pixels of the widget.
-constexpr Vec2 ABOVE_BOX{51, -27};
+constexpr Vec2 ABOVE_BOX{51, -27}, BESIDE_BOX{-26, 13}; // the second where boxes stand above each other
 constexpr Vec2 BESIDE_HULL{132, 6};
 constexpr Vec2 BEHIND_ENEMY_LABEL{14, -18};
 
@@ -44,8 +45,10 @@ std::string HullNumbers::cooldown_text(const WeaponState& weapon, int crew_level
 
 void HullNumbers::draw_cooldown(Canvas& canvas, const WeaponBox& box, const WeaponState& weapon, int crew_level) {
     if (box.dragged) return;
-    if (const std::string text = cooldown_text(weapon, crew_level); !text.empty())
-        HudDraw::text(canvas, SMALL_FONT, text, ABOVE_BOX, WHITE, Align::CENTER);
+    const std::string text = cooldown_text(weapon, crew_level);
+    if (text.empty()) return;
+    const auto* panel = dynamic_cast<const ArmamentPanel*>(box.parent());
+    HudDraw::text_over_ship(canvas, {}, SMALL_FONT, text, panel && panel->upright ? BESIDE_BOX : ABOVE_BOX, WHITE);
 }
 
 std::string HullNumbers::hull_text(const ShipState& ship) {

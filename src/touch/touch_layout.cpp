@@ -2,7 +2,9 @@
 
 #include "combat/hazard_rule.h"
 #include "core/format.h"
+#include "core/numbers.h"
 #include "game_screen/game_screen.h"
+#include "hud/armament/drone_panel.h"
 #include "hud/armament/weapon_panel.h"
 #include "hud/hand/crew_control.h"
 #include "hud/status/command_hud.h"
@@ -81,7 +83,7 @@ std::string layout_signature(const GameScreen& screen) {
     text += formatted("|%s %d", screen.systems_bar->plan().signature, ship.reactor_max);
     for (const auto& [id, system] : ship.systems) text += formatted(" %d", system->get_level());
     text += formatted("|%d %d %d", int(screen.crew_control->roster.size()), int(screen.weapon_panel->visible),
-                      int(screen.drone_panel != nullptr));
+                      screen.drone_panel ? whole(screen.drone_panel->size().y) : 0);
     const HazardRule* hazard = screen.hazard();
     const auto dangers = hazard ? hazard->hud_effects() : std::array{0, 0};
     text += formatted("|%d %d %d", int(screen.command_hud->store_shown()), dangers[0], dangers[1]);

@@ -54,10 +54,11 @@ struct Band {
 };
 }
 
-void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view label) {
+void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view label, double taken) {
     HudDraw::img(canvas, formatted("box_weapons_bottom%d.png", std::clamp(slots, 2, 4)), {});
     const double width = HudLayout::holder_width(slots);
-    const double room = width - TAB_SLOPE - TAB_MARGIN - (slots > 2 ? BESIDE_TAB : 0);
+    const double beside = TAB_SLOPE + TAB_MARGIN + (slots > 2 ? BESIDE_TAB : 0);
+    const double room = width - std::max(beside, HudLayout::LABEL_TEXT.x + taken);
     const double text = std::min(double(varn_data().text_width(LABEL_FONT, label)), room);
     if (const TexturePtr tab = HudDraw::tex("box_weapons_bottom_label.png")) {
         const double rest = width - (text + TAB_SLOPE) - TAB_MARGIN;

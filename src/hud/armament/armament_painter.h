@@ -12,8 +12,8 @@ class SystemState;
 
 namespace ArmamentPainter {
 // In the bottom bar.
-/// The frame around 2 to 4 boxes, with the label on a tab below them.
-void draw_holder(Canvas& canvas, int slots, std::string_view label);
+/// The frame around 2 to 4 boxes, with the label on a tab below them. The last `taken` px of its width are for a button.
+void draw_holder(Canvas& canvas, int slots, std::string_view label, double taken);
 
 // Upright.
 inline constexpr double ROW_HEIGHT = 26;

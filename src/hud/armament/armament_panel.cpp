@@ -117,7 +117,7 @@ void ArmamentPanel::update(double seconds) {
 }
 
 void ArmamentPanel::draw(Canvas& canvas) {
-    if (!upright) return ArmamentPainter::draw_holder(canvas, box_count_, HudDraw::txt(label_));
+    if (!upright) return ArmamentPainter::draw_holder(canvas, box_count_, HudDraw::txt(label_), beside_label);
     if (const SystemState* shown = system()) ArmamentPainter::draw_power_row(canvas, *ship_, *shown, time_);
     ArmamentPainter::draw_upright_holder(canvas, frame());
 }

@@ -19,6 +19,7 @@ class SystemState;
 class ArmamentPanel : public Widget {
   public:
     const bool upright;
+    double beside_label = 0; // px at the end of the panel in the bottom bar, for a button that somebody adds there
 
     /// A box is being dragged.
     bool dragging() const { return drag_.dragging(); }

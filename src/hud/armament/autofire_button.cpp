@@ -1,5 +1,6 @@
 #include "hud/armament/autofire_button.h"
 
+#include "hud/armament/hanging_button.h"
 #include "hud/hand/weapon_control.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "hud/tooltips/tooltip_text.h"
@@ -12,24 +13,18 @@
 
 namespace {
 constexpr int FONT = 62;
-constexpr double HEIGHT = 24;   // px
-constexpr double MARGIN = 8;    // px beside the label, both sides together
-constexpr int MOST_LABEL = 120; // px: left of the button stands the name of the whole panel
-constexpr Vec2 BASE{-11, -10};
+constexpr double HEIGHT = 24;     // px
+constexpr double MARGIN = 8;      // px beside the label, both sides together
+constexpr int MOST_LABEL = 120;   // px: left of the button stands the name of the whole panel
+constexpr double BASE_WIDTH = 33; // px of the picture with a label of no width
 constexpr double HOVER_LIGHT = 0.4;
-
-// Upright, in px of the picture.
-constexpr double BASE_WIDTH = 33; // with a label of no width
-constexpr Vec2 TRIM{7, 8};        // empty, at the left and the top
-constexpr double TRIM_RIGHT = 10;
-constexpr double UPRIGHT_HEIGHT = 30;
 
 std::string label() { return HudDraw::txt("button_autofire"); }
 double label_width() { return std::min(varn_data().text_width(FONT, label()), MOST_LABEL); }
 
 void draw_base(Canvas& canvas) {
     if (const TexturePtr base = HudDraw::tex("box_weapons_autofire_base.png"))
-        MenuDraw::slices(canvas, base, BASE,
+        MenuDraw::slices(canvas, base, HangingButton::BASE,
                          std::array<Slice, 3>{{{0, 17, 17}, {17, 1, label_width() - 3}, {18, 19, 19}}});
 }
 }
@@ -42,9 +37,9 @@ AutofireButton::AutofireButton(Handle<WeaponControl> weapons, double right)
 
 AutofireButton::AutofireButton(Handle<WeaponControl> weapons, const Rect& frame)
     : weapons_(std::move(weapons)) {
-    const double grown = frame.size.x / (label_width() + BASE_WIDTH - TRIM.x - TRIM_RIGHT);
-    place({frame.pos.x, frame.end().y, frame.size.x, UPRIGHT_HEIGHT * grown});
-    art_ = Transform::scale({grown, grown}) * Transform::move(-BASE - TRIM);
+    const HangingButton hanging(frame, label_width() + BASE_WIDTH);
+    place(hanging.place);
+    art_ = hanging.art;
 }
 
 void AutofireButton::pointer(InputEvent& event) {

@@ -18,8 +18,6 @@ int boxes_for(const ShipState& ship) { return std::max(ship.drone_slots, int(shi
 DronePanel::DronePanel(const std::shared_ptr<ShipState>& ship, Place place)
     : ArmamentPanel(ship, "drones", boxes_for(*ship), "drones_label", place) {
     for (int slot = 0; slot < boxes_for(*ship); ++slot) boxes_.push_back(&add_box<DroneBox>());
-    if (!upright) return;
-    for (WarningMessage* warning : warnings()) warning->position = {size().x / 2, size().y + 10};
 }
 
 void DronePanel::entered() {
@@ -85,7 +83,10 @@ WarningMessage* DronePanel::warning_for(DroneAnswer answer, const Drone& drone) 
 void DronePanel::update(double seconds) {
     ArmamentPanel::update(seconds);
     watch_battery();
-    for (WarningMessage* warning : warnings()) warning->update(GameClock::real_delta(seconds));
+    for (WarningMessage* warning : warnings()) {
+        if (upright) warning->position = {size().x / 2, size().y + 10}; // a mod may have added to it
+        warning->update(GameClock::real_delta(seconds));
+    }
     show_drones();
 }
 
