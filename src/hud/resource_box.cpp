@@ -1,6 +1,7 @@
 #include "hud/resource_box.h"
 
 #include "battle/crew_portrait.h"
+#include "core/format.h"
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "hud/skill_bar.h"
@@ -32,10 +33,11 @@ constexpr const char* BETWEEN_ALERTS = "     ";
 
 int width_of(int font, std::string_view text) { return varn_data().text_width(font, text); }
 
-int resource_width(int amount) {
-    const int usual = (std::abs(amount) < 10 ? 45 : 50) + (amount < 0 ? 5 : 0);
+int resource_width(int amount, const std::string& number) {
+    const bool signed_number = number[0] == '-' || number[0] == '+';
+    const int usual = (std::abs(amount) < 10 ? 45 : 50) + (signed_number ? 5 : 0);
     if (std::abs(amount) < 100) return usual;
-    return std::max(usual, NUMBER_X + width_of(FONT, std::to_string(amount)) + MARGIN);
+    return std::max(usual, NUMBER_X + width_of(FONT, number) + MARGIN);
 }
 
 std::string words_for(const CrewReward& member) {
@@ -68,7 +70,8 @@ class RewardLayout {
     /// In the box's own colour unless another is given. Answers how wide it is.
     int put_text(int font, std::string text, Vec2 at, std::optional<Color> color = std::nullopt);
 
-    void add_resources(const Resources& resources);
+    void add_amounts(const RewardPreview& content);
+    void add_amount(const std::string& icon, int amount, const std::string& number, const Color& tone);
     void add_weapon(const std::string& name);
     void add_drone(const std::string& name);
     void add_augment(const std::string& name);
@@ -105,24 +108,31 @@ void RewardLayout::begin_row(int row, int down) {
 }
 
 void RewardLayout::add(const RewardPreview& content) {
-    add_resources(content.res);
+    add_amounts(content);
     if (!content.weapon.empty()) add_weapon(content.weapon);
     if (!content.drone.empty()) add_drone(content.drone);
     if (!content.augment.empty()) add_augment(content.augment);
     for (const CrewReward& member : content.crew) add_member(member);
 }
 
-void RewardLayout::add_resources(const Resources& resources) {
+void RewardLayout::add_amount(const std::string& icon, int amount, const std::string& number, const Color& tone) {
+    if (amount == 0) return;
+    put(Vec2(x_, y_), [=](Canvas& canvas, Vec2 at, const Color& color) {
+        canvas.image(varn_data().texture(icon), {at, Vec2(ROW, ROW)}, tone);
+        HudDraw::text(canvas, FONT, number, at + Vec2(NUMBER_X, TEXT_Y), color);
+    });
+    x_ += resource_width(amount, number);
+}
+
+void RewardLayout::add_amounts(const RewardPreview& content) {
     for (const ResourceKind& kind : RESOURCES) {
-        const int amount = resources.*kind.amount;
-        if (amount == 0) continue;
-        put(Vec2(x_, y_), [name = kind.name, amount](Canvas& canvas, Vec2 at, const Color& color) {
-            canvas.image(HudDraw::tex("ui_icons/icon_" + std::string(name) + ".png"), {at, Vec2(ROW, ROW)},
-                         amount > 0 ? GAIN : LOSS);
-            HudDraw::text(canvas, FONT, std::to_string(amount), at + Vec2(NUMBER_X, TEXT_Y), color);
-        });
-        x_ += resource_width(amount);
+        const int amount = content.res.*kind.amount;
+        add_amount(formatted("img/ui_icons/icon_%s.png", kind.name), amount, std::to_string(amount),
+                   amount > 0 ? GAIN : LOSS);
     }
+    // The game data has no pictures for these two prices.
+    add_amount("own:data/icon_hull.png", content.damage, formatted("-%d", content.damage), LOSS);
+    add_amount("own:data/icon_pursuit.png", content.pursuit, formatted("+%d", content.pursuit), LOSS);
     row_height_ = ROW;
     if (x_ == MARGIN) return;
     if (choice_) {

@@ -53,6 +53,14 @@ TEST_CASE("beside a choice the supplies stand above the item, each in the middle
     CHECK(fuel[0].rect == Rect(100 + 5 + (box.content_width() - 50) / 2, 50, 32, 32));
 }
 
+TEST_CASE("what the hull and the pursuit cost has pictures of its own") {
+    const SampleData sample;
+    const ResourceBox box({.damage = 4, .pursuit = 1});
+    CHECK(box.content_width() == 5 + 50 + 50);
+    for (const char* price : {"own:data/icon_hull.png", "own:data/icon_pursuit.png"})
+        CHECK(pictures(box, price).size() == 1);
+}
+
 TEST_CASE("who joins shows two skills at most, who is lost shows none") {
     const SampleData sample;
     CrewReward member{.name = "Mirel"};

@@ -103,6 +103,24 @@ TEST_CASE("a system on offer comes with a note") {
     }
 }
 
+TEST_CASE("a choice tells its price in hull and pursuit, but neither gifts nor accidents nor what was drawn") {
+    const std::string costs = R"(<damage amount="4"/><modifyPursuit amount="1"/></event>)";
+    EventStage stage("<eventList name=\"LOTS\"><event>" + costs + "</eventList>");
+    const auto price = [&](const std::string& choice, const std::string& event) {
+        stage.show("<text>?</text><choice" + choice + "><text>yes</text>" + event + "</choice>");
+        const RewardPreview& preview = stage.run->dialog_choices.at(0).preview_res;
+        return std::pair(preview.damage, preview.pursuit);
+    };
+    CHECK(price("", "<event>" + costs) == std::pair(4, 1));
+    CHECK(price(R"( hidden="true")", "<event>" + costs) == std::pair(0, 0));
+    CHECK(
+        price(
+            "",
+            R"(<event><damage amount="-4"/><damage amount="2" system="engines"/><modifyPursuit amount="-1"/></event>)") ==
+        std::pair(0, 0));
+    CHECK(price("", R"(<event load="LOTS"/>)") == std::pair(0, 0));
+}
+
 TEST_CASE("who is announced joins, and who is named is lost") {
     EventStage stage;
     const auto& crew = stage.run->ship->crew;

@@ -21,6 +21,8 @@ struct CrewReward {
 /// What a choice leads to, as far as it may be known before.
 struct RewardPreview {
     Resources res;
+    int damage = 0;     // of the hull
+    int pursuit = 0;    // jumps that the fleet gains
     std::string weapon; // blueprints
     std::string drone;
     std::string augment;
@@ -60,6 +62,8 @@ template <class V> void fields(V& v, CrewReward& c) {
 
 template <class V> void fields(V& v, RewardPreview& p) {
     v("res", p.res);
+    v("damage", p.damage);
+    v("pursuit", p.pursuit);
     v("weapon", p.weapon);
     v("drone", p.drone);
     v("augment", p.augment);

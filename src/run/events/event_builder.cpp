@@ -139,7 +139,9 @@ void ElementReader::choice(const XmlNode& element) {
     choice.max_group = element.whole("max_group", -1);
     choice.blue = element.attr("blue") != "false";
     choice.hidden = element.flag("hidden");
-    choice.event = engine_.create_event(element.child("event"), "", depth_ + 1);
+    const XmlNodePtr event = element.child("event");
+    choice.by_lot = event && engine_.db->lists.contains(event->attr("load"));
+    choice.event = engine_.create_event(event, "", depth_ + 1);
     event_.choices.push_back(std::move(choice));
 }
 

@@ -15,9 +15,16 @@
 #include <set>
 
 namespace {
-RewardPreview preview_of(const EventRecord& event) {
-    RewardPreview preview{event.res, event.weapon, event.drone, event.augment, {}};
+/// Of hull and pursuit only the price is known before. Hits on a system are accidents.
+RewardPreview preview_of(const EventChoice& choice) {
+    const EventRecord& event = *choice.event;
+    RewardPreview preview{
+        .res = event.res, .weapon = event.weapon, .drone = event.drone, .augment = event.augment, .crew = {}};
     if (event.crew_pending) preview.crew.push_back(EventCrew::reward_of(*event.crew_pending));
+    if (choice.by_lot) return preview; // it would tell what was drawn
+    for (const EventDamage& damage : event.damage)
+        if (damage.system.empty()) preview.damage = added(preview.damage, std::max(damage.amount, 0));
+    preview.pursuit = std::max(event.modify_pursuit, 0);
     return preview;
 }
 
@@ -181,7 +188,7 @@ std::vector<ChoiceView> RunState::choice_views(EventRecord& event) {
             view.enabled = !note.refused && is_affordable(*ship, *choice.event);
             if (!choice.hidden) {
                 EventCrew::prepare(*this, *choice.event);
-                view.preview_res = preview_of(*choice.event);
+                view.preview_res = preview_of(choice);
             }
         }
         views.push_back(std::move(view));

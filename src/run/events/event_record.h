@@ -35,6 +35,7 @@ struct EventChoice {
     int max_group = -1;      // of several shown choices of a group only the last one stays; -1: in no group
     bool blue = true;        // marked as special when it has a requirement
     bool hidden = false;     // its outcome is not previewed
+    bool by_lot = false;     // its event was drawn from a list
     EventPtr event;
 };
 
@@ -152,6 +153,7 @@ template <class V> void fields(V& v, EventChoice& c) {
     v("max_group", c.max_group);
     v("blue", c.blue);
     v("hidden", c.hidden);
+    v("by_lot", c.by_lot);
     v("event", c.event);
 }
 
