@@ -6,6 +6,7 @@
 #include "gamedata/varn_data.h"
 
 #include <array>
+#include <set>
 
 namespace {
 /// The database of one set of game data.
@@ -15,10 +16,16 @@ struct SharedEvents {
     }
     void forget() {
         events = {};
+        quest_ships.clear();
         loaded = false;
+    }
+    void look_for_ships(const XmlNode& node) {
+        if (node.tag == "unlockShip") quest_ships.insert(node.whole("id", -1));
+        for (const XmlNodePtr& child : node.children) look_for_ships(*child);
     }
 
     EventDB events;
+    std::set<int> quest_ships; // that events unlock
     bool loaded = false;
 };
 
@@ -40,8 +47,17 @@ EventDB& EventDB::shared() {
     if (!shared.loaded) {
         shared.loaded = true; // first: a listener of `event_data_loaded` may ask for it
         shared.events.load_all();
+        for (const auto& [name, event] : shared.events.events) shared.look_for_ships(*event);
+        for (const auto& [name, ship] : shared.events.ships) shared.look_for_ships(*ship); // what follows its defeat
+        for (const auto& [name, list] : shared.events.lists)
+            for (const XmlNodePtr& event : list) shared.look_for_ships(*event);
     }
     return shared.events;
+}
+
+bool has_ship_quest(int ship) {
+    EventDB::shared();
+    return service<SharedEvents>().quest_ships.contains(ship);
 }
 
 void EventDB::forget_shared() { service<SharedEvents>().forget(); }

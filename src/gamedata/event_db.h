@@ -52,3 +52,6 @@ class EventDB {
 
     std::unordered_map<std::string, std::string> files_; // by name of what they define
 };
+
+/// Whether an event of the game data unlocks the player's ship of that number.
+bool has_ship_quest(int ship);

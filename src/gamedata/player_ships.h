@@ -19,8 +19,6 @@ inline constexpr int LANIUS_SHIP = 9;
 
 /// How many layouts of the ship there are.
 constexpr int ship_layouts(int ship) { return ship == CRYSTAL_SHIP || ship == LANIUS_SHIP ? 2 : 3; }
-/// Whether a quest of the campaign unlocks it.
-constexpr bool has_ship_quest(int ship) { return ship >= 1 && ship <= CRYSTAL_SHIP && ship != 3; }
 /// The ship whose blueprint this is, in any of its layouts; -1 for all others.
 constexpr int ship_number(std::string_view blueprint) {
     for (std::string_view layout : {"_2", "_3"})

@@ -3,6 +3,7 @@
 #include "core/format.h"
 #include "engine/canvas.h"
 #include "gamedata/achievement_list.h"
+#include "gamedata/event_db.h"
 #include "gamedata/player_ships.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"

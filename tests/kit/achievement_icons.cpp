@@ -24,7 +24,10 @@ TEST_CASE("a ship's icons: its achievements, its victory and its quest") {
     const SomeTrophies won;
     std::string file = "<achievement kind=\"x\" id=\"NO\"><ship>PLAYER_SHIP_STEALTH</ship></achievement>";
     for (const char* id : {"A", "B", "C", "D"}) file += achievement_of("PLAYER_SHIP_STEALTH", id);
-    const GameData game{{"data/achievements.xml", file}};
+    const GameData game{
+        {"data/achievements.xml", file},
+        {"data/events.xml", R"(<event name="E"><choice><event><unlockShip id="1"/></event></choice></event>
+<eventList name="L"><event><unlockShip id="8"/></event></eventList>)"}};
 
     const auto icons = MenuDraw::ship_achievements(1, won);
     std::string minis;

@@ -17,6 +17,7 @@
 #include "title/title_state.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -24,13 +25,14 @@ using ShipListPlaces::PANEL;
 constexpr Vec2 SHIP_BUTTON{191, 121};
 constexpr double HONOURS_HEIGHT = 40; // below a ship that the player has
 constexpr Vec2 HONOURS{6, 123};       // from the button's top left
-constexpr double HONOUR_STEP = 37;
 constexpr int TYPE_FONT = 62, TITLE_FONT = 63;
 
 std::vector<Rect> honour_rects(Vec2 button, size_t count) {
     constexpr Vec2 SIZE{32, 32};
+    constexpr double USUAL_STEP = 37, ROOM = SHIP_BUTTON.x - 2 * HONOURS.x - SIZE.x;
+    const double step = count > 1 ? std::min(USUAL_STEP, std::floor(ROOM / double(count - 1))) : 0;
     std::vector<Rect> rects;
-    for (size_t i = 0; i < count; ++i) rects.push_back({button + HONOURS + Vec2(HONOUR_STEP * double(i), 0), SIZE});
+    for (size_t i = 0; i < count; ++i) rects.push_back({button + HONOURS + Vec2(step * double(i), 0), SIZE});
     return rects;
 }
 
