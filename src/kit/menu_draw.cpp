@@ -26,7 +26,8 @@ Rect whole_pixels(const Rect& rect) {
 Color plate_color(const MenuButton& button, bool hot) {
     if (button.fill) return *button.fill;
     if (button.state == ButtonState::OFF) return MenuDraw::COL_OFF;
-    return hot || button.state == ButtonState::SELECTED ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
+    if (button.state == ButtonState::SELECTED) return MenuDraw::COL_SELECT;
+    return hot ? MenuDraw::COL_HOT : MenuDraw::COL_ON;
 }
 
 void draw_label(Canvas& canvas, const MenuButton& button, const Color& color) {

@@ -54,6 +54,7 @@ struct Rows {
 
 namespace MenuDraw {
 inline constexpr Color COL_ON = Color::bytes(235, 245, 229);
+inline constexpr Color COL_HOT = Color::bytes(245, 238, 163); // under the pointer
 inline constexpr Color COL_SELECT = Color::bytes(255, 230, 94);
 inline constexpr Color COL_TEXT = Color::bytes(25, 49, 51);
 inline constexpr Color COL_OFF = Color::bytes(164, 171, 160);

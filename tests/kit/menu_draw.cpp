@@ -16,7 +16,7 @@ TEST_CASE("a button shows what can be done with it") {
     };
     const Rect rect(0, 0, 100, 30);
     CHECK(plate({.rect = rect}, false) == COL_ON);
-    CHECK(plate({.rect = rect}, true) == COL_SELECT);
+    CHECK(plate({.rect = rect}, true) == COL_HOT);
     CHECK(plate({.rect = rect, .state = ButtonState::SELECTED}, false) == COL_SELECT);
     CHECK(plate({.rect = rect, .state = ButtonState::OFF}, true) == COL_OFF);
     CHECK(plate({.rect = rect, .state = ButtonState::OFF, .rim = true, .fill = BLACK}, true) == BLACK);

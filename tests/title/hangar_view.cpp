@@ -1,9 +1,12 @@
 #include "title/hangar/hangar_view.h"
 
+#include "engine/canvas.h"
+#include "gamedata/player_ships.h"
 #include "profile/trophies.h"
 #include "run_screens/input_profile.h"
 #include "support/game_data.h"
 #include "support/stage.h"
+#include "title/hangar/hangar_honours.h"
 #include "title/hangar/ship_list_view.h"
 #include "title/title_state.h"
 
@@ -31,6 +34,41 @@ struct Hangar {
         for (const char32_t letter : text) stage.key(Key::NONE, letter);
     }
 };
+
+struct JustWon : Trophies {
+    int achievement_difficulty(std::string_view) const override { return 1; }
+    bool is_new(std::string_view id) const override { return news && id.ends_with("_VICTORY"); }
+    int ship_victory(int, int) const override { return 1; }
+    bool quest_done(int) const override { return true; }
+    bool news = true;
+};
+}
+
+TEST_CASE("what was won since the last voyage began is marked in the hangar") {
+    const SampleData sample;
+    JustWon won;
+    const auto drawn = [&] {
+        Canvas canvas;
+        HangarHonours(0, won).draw(canvas, -1, won);
+        return canvas.items().size();
+    };
+    const size_t marked = drawn();
+    won.news = false;
+    CHECK(drawn() < marked);
+}
+
+TEST_CASE_FIXTURE(Hangar, "the honours of a ship stay in its box in the list") {
+    click("list");
+    stage.frame();
+    const auto& list = dynamic_cast<const ShipListView&>(*view.children().back());
+    const auto quests = stage.drawn("img/achievements/S_Q_off.png");
+    CHECK(quests.size() == SHIP_BLUEPRINTS.size() - 1); // the first ship is there from the start
+    for (const DrawItem& quest : quests) {
+        bool inside = false;
+        for (int ship = 0; ship < int(SHIP_BLUEPRINTS.size()); ++ship)
+            inside |= list.ship_rect(ship).merged(quest.rect) == list.ship_rect(ship);
+        CHECK(inside);
+    }
 }
 
 TEST_CASE_FIXTURE(Hangar, "a typed name counts with Enter, with Escape and with the next click") {

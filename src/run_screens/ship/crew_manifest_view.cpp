@@ -26,7 +26,6 @@ constexpr int COLUMNS = 3;
 // From a box's top left; the second one hangs below the box.
 constexpr Rect NAME_STRIP{0, 46, 100, 20}, DISMISS_STRIP{0, 66, 100, 20};
 constexpr int NAME_FONT = 6, TEXT_FONT = 10;
-constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
 
 // The question before somebody leaves.
 constexpr Rect QUESTION{470, 250, 340, 170};
@@ -183,7 +182,7 @@ void CrewManifestView::draw_name(Canvas& canvas, const Rect& box, const CrewMemb
         draw_edited(canvas, NAME_STRIP.moved(box.pos), mgmt().rename_text, wrapped(time_, 1.0) < 0.5);
     else
         HudDraw::text_in(canvas, {box.pos.x + 3, box.end().x - 3}, NAME_FONT, who.display_name(),
-                         box.pos + Vec2(50, 49), hot ? HOT_TEXT : WHITE, Align::CENTER);
+                         box.pos + Vec2(50, 49), hot ? MenuDraw::COL_HOT : WHITE, Align::CENTER);
 }
 
 void CrewManifestView::draw_info(Canvas& canvas, const CrewPtr& who) const {

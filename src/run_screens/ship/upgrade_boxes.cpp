@@ -11,7 +11,6 @@
 #include <vector>
 
 namespace {
-constexpr Color HOT_TEXT = Color::bytes(245, 238, 163);
 constexpr int NUMBER_FONT = 0, WORD_FONT = 52;
 constexpr double PRICE_TAG = 52; // px of room
 
@@ -20,7 +19,7 @@ Color color_of(const UpgradeLevels& levels, int bar) {
     return VarnColors::marked_level().with_alpha(bar < levels.level + levels.pending ? 1 : 0.25);
 }
 
-Color text_color(bool hot) { return hot ? HOT_TEXT : MenuDraw::COL_ON; }
+Color text_color(bool hot) { return hot ? MenuDraw::COL_HOT : MenuDraw::COL_ON; }
 
 /// The price, or the word for "no further".
 void draw_price(Canvas& canvas, const UpgradeLevels& levels, Vec2 number, Vec2 word, bool hot) {

@@ -59,7 +59,7 @@ std::string StoreGoods::short_name(const StoreOffer& offer) {
 
 // ---- The tab -------------------------------------------------------------------------------------------------------
 
-Color StoreGoods::Look::text() const { return hot ? Color::bytes(245, 238, 163) : MenuDraw::COL_ON; }
+Color StoreGoods::Look::text() const { return hot ? MenuDraw::COL_HOT : MenuDraw::COL_ON; }
 
 StoreGoods::Look StoreGoods::look_of(int code, bool active) const {
     return {active, run_->store_selected == code || (active && hovered_ == code)};

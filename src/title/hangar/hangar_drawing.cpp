@@ -26,7 +26,7 @@ void HangarView::draw(Canvas& canvas) {
         canvas.fill(Rect({0, 0}, size()), GREY);
     MenuDraw::img(canvas, "customizeUI/box_shipequip.png", {0, 478});
     MenuDraw::img(canvas, "customizeUI/box_shipselect.png", {0, 106});
-    HangarHonours(title_->ship_id, *won_).draw(canvas, honour_);
+    HangarHonours(title_->ship_id, *won_).draw(canvas, honour_, *won_);
     draw_extras(canvas);
     heading(canvas, "hangar_frame_ship", {19, 117});
     heading(canvas, "hangar_frame_layout", {19, 219});

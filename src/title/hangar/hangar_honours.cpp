@@ -2,6 +2,7 @@
 
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
+#include "profile/trophies.h"
 
 #include <algorithm>
 
@@ -27,7 +28,7 @@ HangarHonours::HangarHonours(int ship, const Trophies& won)
     }
 }
 
-void HangarHonours::draw(Canvas& canvas, int hovered) const {
+void HangarHonours::draw(Canvas& canvas, int hovered, const Trophies& won) const {
     constexpr double LEFT = 120, PIECE = 10;
     if (const TexturePtr box = HudDraw::tex("customizeUI/box_shipach.png")) {
         const double rest = box->size.x - LEFT;
@@ -40,6 +41,7 @@ void HangarHonours::draw(Canvas& canvas, int hovered) const {
         const bool hot = i == hovered;
         const IconOutline outline = i < LARGE_ICONS ? (hot ? IconOutline::LARGE_SELECTED : IconOutline::LARGE)
                                                     : (hot ? IconOutline::SMALL_SELECTED : IconOutline::NONE);
-        MenuDraw::draw_achievement(canvas, icons[size_t(i)], rects[size_t(i)].pos, outline);
+        const AchievementIcon& icon = icons[size_t(i)];
+        MenuDraw::draw_achievement(canvas, icon, rects[size_t(i)].pos, outline, won.is_new(icon.id));
     }
 }

@@ -11,7 +11,7 @@ class Canvas;
 struct HangarHonours {
     HangarHonours(int ship, const Trophies& won);
 
-    void draw(Canvas& canvas, int hovered) const;
+    void draw(Canvas& canvas, int hovered, const Trophies& won) const;
 
     std::vector<AchievementIcon> icons;
     std::vector<Rect> rects; // of the icons

@@ -203,7 +203,7 @@ void ShipListView::draw_heading(Canvas& canvas) const {
                                {13, 24, 24}, {37, 1, width - 19}, {38, 12, 12}};
         MenuDraw::slices(canvas, frame, first.rect.pos - Vec2(3, 3), parts, {0, 28});
     }
-    HudDraw::text(canvas, TITLE_FONT, HudDraw::txt("shiplist_title"), heading_, MenuDraw::COL_ON);
+    HudDraw::text(canvas, TITLE_FONT, HudDraw::txt("shiplist_title"), heading_, MenuDraw::COL_TEXT);
     for (int type = 0; type < int(types_.size()); ++type)
         MenuDraw::text_button(canvas, types_[size_t(type)], hovered_.type == type);
 }
