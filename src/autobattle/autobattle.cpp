@@ -21,7 +21,9 @@
 #include "gamedata/varn_data.h"
 #include "hud/status/hud_pen.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
+#include "kit/item_text.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
@@ -35,17 +37,19 @@ constexpr double LEAST_ROUND_TIME = 5; // seconds
 constexpr double SCREENSHOT_WAIT = 8;
 constexpr double CURSOR_IDLE = 3;
 constexpr double PAGE_POLL = 0.5;
-constexpr std::string_view DIFFICULTY_WORDS[] = {"Easy", "Normal", "Hard"};
+constexpr const char* DIFFICULTY_WORDS[] = {"easy", "normal", "hard"}; // text ids
 
-std::string_view difficulty_word(const Matchup& match) { return DIFFICULTY_WORDS[size_t(match.difficulty)]; }
+std::string difficulty_word(const Matchup& match) { return HudDraw::txt(DIFFICULTY_WORDS[size_t(match.difficulty)]); }
 
 std::string fleet_name(const std::string& fleet) {
-    if (fleet == "PLAYER") return "Player layout";
-    return VarnData::readable_name(fleet.starts_with("SHIPS_") ? fleet.substr(6) : fleet) + " fleet";
+    if (fleet == "PLAYER") return HudDraw::txt("autobattle_player");
+    return filled_text("autobattle_fleet",
+                       VarnData::readable_name(fleet.starts_with("SHIPS_") ? fleet.substr(6) : fleet));
 }
 
 std::string subtitle(const std::string& fleet, const Matchup& match) {
-    return formatted("%s · sector %d · %s", fleet_name(fleet), match.level + 1, difficulty_word(match));
+    return fleet_name(fleet) + " · " + filled_text("autobattle_sector", match.level + 1) + " · " +
+           difficulty_word(match);
 }
 }
 
@@ -69,12 +73,12 @@ class Autobattle::Overlay : public Widget {
             pen.text(font, text, {0, y}, color, Align::CENTER);
         };
         const int left = whole(std::max(round->round_time - round->round_t, 0.0));
-        line(12, formatted("ROUND %d", scene_.round_no()), 0, WHITE);
+        line(12, filled_text("autobattle_round", scene_.round_no()), 0, WHITE);
         line(10, formatted("%d:%02d", left / 60, left % 60), 22, VarnColors::GREY);
         if (round->end != AutobattleRound::End::NONE) {
             const bool draw_game = round->end == AutobattleRound::End::TIME;
             line(18, round->end_text, 48, draw_game ? VarnColors::YELLOW : VarnColors::ORANGE);
-            line(10, formatted("Next round in %d", std::max(int(std::ceil(round->end_timer)), 0)), 90,
+            line(10, filled_text("autobattle_next", std::max(int(std::ceil(round->end_timer)), 0)), 90,
                  VarnColors::GREY);
         }
         canvas.reset_transform();

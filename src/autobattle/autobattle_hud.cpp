@@ -9,10 +9,13 @@
 #include "hud/status/ship_alarms.h"
 #include "hud/status/status_painter.h"
 #include "kit/hud_draw.h"
+#include "kit/item_text.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>
+
+using HudDraw::txt;
 
 namespace {
 constexpr int SMALL = 9, NUMBERS = 10, NAME = 12; // fonts
@@ -42,14 +45,15 @@ std::string_view icon_state(const SystemState& system) {
 }
 
 struct Tag {
-    std::string_view word;
+    std::string word;
     Color color;
 };
 
 Tag system_tag(const SystemState& system) {
-    if (system.hacked()) return {"HACKED", VarnColors::PURPLE_HACK};
-    if (system.is_ionized()) return {"ION", VarnColors::BLUE};
-    if (system.get_level() > 0 && system.damage >= system.get_level()) return {"BROKEN", VarnColors::RED};
+    if (system.hacked()) return {txt("autobattle_hacked"), VarnColors::PURPLE_HACK};
+    if (system.is_ionized()) return {txt("autobattle_ion"), VarnColors::BLUE};
+    if (system.get_level() > 0 && system.damage >= system.get_level())
+        return {txt("autobattle_broken"), VarnColors::RED};
     return {};
 }
 
@@ -65,7 +69,8 @@ std::string weapon_name(const WeaponState& weapon) { return varn_data().blueprin
 
 std::string crew_name(const CrewMember& member, bool away) {
     const std::string race = varn_data().blueprint_title(member.race, "crew");
-    return race + (member.mind_controlled ? " (MC)" : away ? " (boarding)" : "");
+    if (member.mind_controlled) return filled_text("autobattle_controlled", race);
+    return away ? filled_text("autobattle_boarding", race) : race;
 }
 }
 
@@ -114,13 +119,13 @@ void AutobattleHud::draw_name(HudPen& pen) const {
     pen.text(NAME, varn_data().ship_class(ship_->blueprint.name), NAME_POS, WHITE);
     pen.text(NUMBERS, subtitle_, NAME_POS + Vec2(0, 22), VarnColors::GREY);
     pen.text(NUMBERS,
-             formatted("HULL %d/%d   REACTOR %d/%d", std::max(ship_->hull, 0), ship_->max_hull, ship_->reactor_used(),
-                       ship_->reactor_capacity()),
+             filled_text("autobattle_state", formatted("%d/%d", std::max(ship_->hull, 0), ship_->max_hull),
+                         formatted("%d/%d", ship_->reactor_used(), ship_->reactor_capacity())),
              NAME_POS + Vec2(0, 40), HudLayout::BUTTON_ON);
     if (ship_->is_destroyed()) {
-        pen.text(NAME, "DESTROYED", NAME_POS + Vec2(0, 60), VarnColors::RED);
+        pen.text(NAME, txt("autobattle_wreck"), NAME_POS + Vec2(0, 60), VarnColors::RED);
     } else if (ship_->is_cloaked()) {
-        pen.text(NUMBERS, "CLOAKED", NAME_POS + Vec2(0, 60), VarnColors::BLUE);
+        pen.text(NUMBERS, txt("autobattle_cloaked"), NAME_POS + Vec2(0, 60), VarnColors::BLUE);
     }
 }
 
@@ -153,7 +158,7 @@ double AutobattleHud::draw_weapons(HudPen& pen, double y) const {
     for (const DronePtr& drone : ship_->drones)
         if (drone->powered) drones.push_back(varn_data().blueprint_short(drone->bp.name, "drone"));
     if (drones.empty()) return y;
-    pen.text(SMALL, "DRONES: " + ::join(drones, ", "), {0, y}, VarnColors::GREEN);
+    pen.text(SMALL, filled_text("autobattle_drones", ::join(drones, ", ")), {0, y}, VarnColors::GREEN);
     return y + WEAPON_ROW;
 }
 

@@ -6,6 +6,7 @@
 #include "core/numbers.h"
 #include "core/text.h"
 #include "gamedata/varn_data.h"
+#include "kit/item_text.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>
@@ -70,17 +71,18 @@ bool AutobattleRound::fighting() const {
 // ---- The end -------------------------------------------------------------------------------------------------------
 
 void AutobattleRound::check_end() {
+    const auto say = [](const char* id, const ShipState& ship) {
+        return filled_text(id, upper(varn_data().ship_class(ship.blueprint.name)));
+    };
     for (const SpacePtr& space : {left, right})
         if (space->ship->is_destroyed())
-            return finish(End::DESTROYED, upper(varn_data().ship_class(space->ship->blueprint.name)) + " DESTROYED",
-                          DESTROYED_WAIT);
+            return finish(End::DESTROYED, say("autobattle_destroyed", *space->ship), DESTROYED_WAIT);
     for (bool players_side : {true, false}) {
         const bool had_crew = players_side ? left_had_crew_ : right_had_crew_;
         if (!had_crew || combat.has_crew(players_side)) continue;
-        const ShipState& ship = players_side ? *left->ship : *right->ship;
-        return finish(End::CREW, upper(varn_data().ship_class(ship.blueprint.name)) + ": ALL CREW LOST", CREW_WAIT);
+        return finish(End::CREW, say("autobattle_crew_lost", players_side ? *left->ship : *right->ship), CREW_WAIT);
     }
-    if (round_t >= round_time) finish(End::TIME, "TIME UP: DRAW", TIMEOUT_WAIT);
+    if (round_t >= round_time) finish(End::TIME, varn_data().tr_id("autobattle_draw"), TIMEOUT_WAIT);
 }
 
 void AutobattleRound::finish(End reason, std::string text, double wait_seconds) {

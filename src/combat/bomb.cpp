@@ -102,6 +102,7 @@ void Bomb::strike(ShipState& ship, Rng& rng) {
     if (hit.breach) varn_data().play("hullBreach");
     current_space->show_hit(hit, dmg.damage, position);
     if (dmg.crew_hp_damage() < 0 && hit.crew > 0)
-        current_space->show_text("HEAL", position + HEAL_AT, ShipSpace::MSG_HEAL);
-    if (hit.lockdown) current_space->show_text("LOCKDOWN", position + LOCKDOWN_AT, ShipSpace::MSG_LOCKDOWN);
+        current_space->show_text(varn_data().tr_id("bomb_heal"), position + HEAL_AT, ShipSpace::MSG_HEAL);
+    if (hit.lockdown)
+        current_space->show_text(varn_data().tr_id("bomb_lockdown"), position + LOCKDOWN_AT, ShipSpace::MSG_LOCKDOWN);
 }

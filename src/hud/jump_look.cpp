@@ -27,8 +27,3 @@ void JumpLook::draw(Canvas& canvas, Vec2 at, double scale, std::string_view labe
     HudDraw::text(canvas, FONT, label, {FIELD.center().x, FIELD.pos.y + TEXT_TOP}, color, Align::CENTER);
     canvas.reset_transform();
 }
-
-std::string JumpLook::label(std::string_view id, std::string_view otherwise) {
-    const std::string text = HudDraw::txt(id);
-    return text.empty() || text == id ? std::string(otherwise) : text;
-}

@@ -18,6 +18,4 @@ enum class State { OFF, ON, LIT };
 
 /// `hot`: the pointer is over it, or it is pressed.
 void draw(Canvas& canvas, Vec2 at, double scale, std::string_view label, State state, bool hot = false);
-/// The text of an id, or the other word where the game data lack it.
-std::string label(std::string_view id = "button_jump", std::string_view otherwise = "JUMP");
 }

@@ -9,6 +9,8 @@
 #include "gamedata/dat_extractor.h"
 #include "gamedata/data_folder.h"
 #include "gamedata/varn_data.h"
+#include "kit/hud_draw.h"
+#include "kit/item_text.h"
 #include "kit/plain_button.h"
 #include "kit/plain_label.h"
 #include "kit/progress_bar.h"
@@ -17,41 +19,38 @@
 #include <algorithm>
 #include <utility>
 
+using HudDraw::txt;
+
 namespace {
 constexpr int SLICE_MS = 25; // of unpacking in a frame
 constexpr uint64_t MEGABYTE = 1024 * 1024;
 constexpr double GAP = 18, WIDEST = 900, SIDES = 64; // pixels
 constexpr double BUTTON_HEIGHT = 72, BACK_HEIGHT = 48, BAR_HEIGHT = 32;
 
-constexpr const char* SAMPLE = "You are playing a small sample game. With the data of your own copy of VARN: Starwend "
-                               "(version 1.6.x) you play the whole one.";
 #ifdef __EMSCRIPTEN__ // a web page brings its data, and cannot choose files
 constexpr bool CAN_CHOOSE = false;
-constexpr const char* AGAIN = "The game data of this page is unusable (%s). Please make the page again.";
-constexpr const char* NO_DATA = "This page has come without the data of your copy of VARN: Starwend.";
-constexpr const char* HOW = "";
+constexpr const char *NO_DATA = "setup_page_without_data", *UNUSABLE = "setup_page_unusable";
 #else
 constexpr bool CAN_CHOOSE = true;
-constexpr const char* AGAIN = "The game data found earlier is unusable (%s). Select varn.dat again.";
-constexpr const char* NO_DATA =
-    "This prototype includes none of VARN's files. It runs on the data of your own copy of VARN: Starwend (version "
-    "1.6.x).";
-constexpr const char* HOW =
-    "\n\nCopy varn.dat from your VARN install folder (Steam: steamapps/common/VARN Starwend/varn.dat) to this "
-    "device, then select it below. It is unpacked once into the app's storage (about 280 MB).";
+constexpr const char *NO_DATA = "setup_without_data", *UNUSABLE = "setup_unusable";
 #endif
+
+std::string explanation() {
+    const std::string why = txt(varn_data().is_sample() ? "setup_sample" : NO_DATA);
+    return CAN_CHOOSE ? why + "\n\n" + txt("setup_how") : why;
+}
 }
 
 DataSetup::DataSetup()
-    : heading_(add<PlainLabel>(varn_data().is_sample() ? "Play with VARN" : "VARN game data needed", 40))
-    , body_(add<PlainLabel>(std::string(varn_data().is_sample() ? SAMPLE : NO_DATA) + HOW))
+    : heading_(add<PlainLabel>(txt(varn_data().is_sample() ? "setup_title" : "setup_title_needed"), 40))
+    , body_(add<PlainLabel>(explanation()))
     , problem_(add<PlainLabel>())
-    , pick_button_(add<PlainButton>("Select varn.dat…"))
-    , back_button_(add<PlainButton>("Back"))
+    , pick_button_(add<PlainButton>(txt("setup_select")))
+    , back_button_(add<PlainButton>(txt("setup_back")))
     , bar_(add<ProgressBar>())
     , status_(add<PlainLabel>())
-    , dialog_(add<FileDialog>("Select varn.dat",
-                              std::vector<FileFilter>{{"VARN data", {".dat", ".vanilla"}}, {"All files", {}}})) {
+    , dialog_(add<FileDialog>(txt("file_title"), std::vector<FileFilter>{{"file_filter_data", {".dat", ".vanilla"}},
+                                                                         {"file_filter_all", {}}})) {
     heading_.centred = status_.centred = true;
     problem_.color = PlainStyle::PROBLEM;
     bar_.visible = false;
@@ -63,7 +62,7 @@ DataSetup::~DataSetup() = default;
 void DataSetup::entered() {
     fill_parent();
     const std::string& problem = varn_data().data_problem_text();
-    if (!problem.empty()) problem_.text = formatted(AGAIN, problem);
+    if (!problem.empty()) problem_.text = filled_text(UNUSABLE, problem);
     pick_button_.clicked.connect(*this, [this] { pick(); });
     back_button_.clicked.connect(*this, [this] { go_back(); });
     dialog_.file_chosen.connect(*this, [this](const std::string& path) { start_extraction(path); });
@@ -100,7 +99,7 @@ void DataSetup::start_extraction(const std::string& archive) {
     pick_button_.enabled = false;
     bar_.visible = true;
     bar_.value = 0;
-    status_.text = formatted("Unpacking %d files…", extractor_->entries().size());
+    status_.text = filled_text("setup_begins", extractor_->entries().size());
     tree()->window().keep_awake(true);
 }
 
@@ -117,9 +116,9 @@ void DataSetup::update(double) {
     if (busy()) {
         const bool over = extractor_->step(SLICE_MS);
         bar_.value = extractor_->progress();
-        status_.text =
-            formatted("Unpacking… %d / %d files (%d / %d MB)", extractor_->done_files(), extractor_->entries().size(),
-                      extractor_->done_bytes() / MEGABYTE, extractor_->total_bytes() / MEGABYTE);
+        status_.text = filled_text(
+            "setup_unpacking", formatted("%d / %d", extractor_->done_files(), extractor_->entries().size()),
+            formatted("%d / %d", extractor_->done_bytes() / MEGABYTE, extractor_->total_bytes() / MEGABYTE));
         if (over) finish();
     }
     lay_out();
@@ -131,9 +130,8 @@ void DataSetup::finish() {
     if (!done->error().empty()) return report(done->error());
     log_info("data setup: extracted %d files (%d bytes, %s) to %s", done->done_files(), done->done_bytes(),
              done->format(), VarnData::user_data_dir());
-    if (!varn_data().reload())
-        return report(formatted("The unpacked data is unusable: %s.", varn_data().data_problem_text()));
-    status_.text = "Done.";
+    if (!varn_data().reload()) return report(filled_text("setup_failed", varn_data().data_problem_text()));
+    status_.text = txt("setup_done");
     FrameHost::change_scene(*tree(), FrameHost::FIRST_SCENE);
 }
 

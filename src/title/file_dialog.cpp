@@ -1,12 +1,15 @@
 #include "title/file_dialog.h"
 
 #include "engine/canvas.h"
+#include "kit/hud_draw.h"
 #include "kit/plain_button.h"
 #include "kit/plain_label.h"
 #include "title/file_list.h"
 
 #include <filesystem>
 #include <utility>
+
+using HudDraw::txt;
 
 namespace {
 constexpr double PART_OF_WINDOW = 0.85;
@@ -20,14 +23,13 @@ FileDialog::FileDialog(const std::string& title, std::vector<FileFilter> filters
     , folder_(downloads_folder())
     , title_(add<PlainLabel>(title, 28))
     , path_(add<PlainLabel>("", 18))
-    , up_(add<PlainButton>("Folder above"))
+    , up_(add<PlainButton>(txt("file_up")))
     , list_(add<FileList>())
-    , cancel_(add<PlainButton>("Cancel"))
-    , choose_(add<PlainButton>("Open")) {
+    , cancel_(add<PlainButton>(txt("file_cancel")))
+    , choose_(add<PlainButton>(txt("file_open"))) {
     visible = false;
     path_.color = PlainStyle::QUIET;
-    for (const FileFilter& filter : filters_)
-        filter_buttons_.push_back(&add<PlainButton>(std::string(filter.description)));
+    for (const FileFilter& filter : filters_) filter_buttons_.push_back(&add<PlainButton>(txt(filter.text_id)));
 }
 
 void FileDialog::entered() {

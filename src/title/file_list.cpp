@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "engine/canvas.h"
+#include "kit/hud_draw.h"
 #include "kit/plain_style.h"
 #include "kit/text_painter.h"
 
@@ -78,7 +79,8 @@ void FileList::draw(Canvas& canvas) {
         draw_plain_text(canvas, entry.is_folder ? entry.name + "/" : entry.name, {14, top + ROW * 0.68}, TEXT_PX,
                         entry.is_folder ? PlainStyle::ACCENT : PlainStyle::TEXT);
     }
-    if (entries_.empty()) draw_plain_text(canvas, "Nothing here", {14, ROW * 0.68}, TEXT_PX, PlainStyle::QUIET);
+    if (entries_.empty())
+        draw_plain_text(canvas, HudDraw::txt("file_none"), {14, ROW * 0.68}, TEXT_PX, PlainStyle::QUIET);
     const int all = int(entries_.size());
     if (all > rows_seen())
         canvas.fill({size().x - BAR, size().y * first_row() / all, BAR, size().y * rows_seen() / all},

@@ -6,7 +6,7 @@
 #include <vector>
 
 struct FileFilter {
-    std::string_view description;
+    std::string_view text_id;              // of its button
     std::vector<std::string_view> endings; // any file when there are none
 };
 

@@ -20,28 +20,18 @@
 namespace {
 struct Door {
     std::string_view name;
-    TitleIntent::Type intent; // what the title is asked for; not of a plain button
-    const char* picture;      // below "img/main_menus/"; none for a plain button
-    const char* label;
-    const char* about;
-    std::string_view scene = {}; // of a plain button: where it leads
+    TitleIntent::Type intent;      // what the title is asked for; not of a plain button
+    const char* picture = nullptr; // below "img/main_menus/"; none for a plain button
+    std::string_view scene = {};   // of a plain button: where it leads
 };
 constexpr TitleIntent::Type NO_INTENT{};
 constexpr std::string_view CONTINUE = "continue", QUIT = "quit", BATTLE = "battle";
 constexpr Door DOORS[] = {
-    {CONTINUE, TitleIntent::MENU_CONTINUE, "continue", "", "Your campaign waits where you left it."},
-    {"campaign", TitleIntent::MENU_NEW_GAME, "start", "",
-     "Cross the sectors, beacon by beacon, with the Armada behind you."},
-    {"records", TitleIntent::MENU_STATS, "stats", "",
-     "Your best campaigns, your achievements, and the crew that nobody forgets."},
-    {"options", TitleIntent::MENU_OPTIONS, "options", "", "Picture, sound, and how the game behaves."},
-    {"credits", TitleIntent::MENU_CREDITS, "credits", "", "Who made all this."},
-    {QUIT, TitleIntent::MENU_QUIT, "quit", "", "Leave Ombrel."},
-    {BATTLE, NO_INTENT, nullptr, "SINGLE BATTLE", "Take command of a ship and fight.", GAME_SCENE},
-    {"autobattle", NO_INTENT, nullptr, "WATCH TWO SHIPS FIGHT",
-     "Two captains, two ships, one way out. Round after round, without end.", AUTOBATTLE_SCENE},
-    {"varn", NO_INTENT, nullptr, "PLAY WITH VARN",
-     "This is a small sample game. Your own copy of VARN brings the whole one.", SETUP_SCENE}};
+    {CONTINUE, TitleIntent::MENU_CONTINUE, "continue"}, {"campaign", TitleIntent::MENU_NEW_GAME, "start"},
+    {"records", TitleIntent::MENU_STATS, "stats"},      {"options", TitleIntent::MENU_OPTIONS, "options"},
+    {"credits", TitleIntent::MENU_CREDITS, "credits"},  {QUIT, TitleIntent::MENU_QUIT, "quit"},
+    {BATTLE, NO_INTENT, nullptr, GAME_SCENE},           {"autobattle", NO_INTENT, nullptr, AUTOBATTLE_SCENE},
+    {"varn", NO_INTENT, nullptr, SETUP_SCENE}};
 
 constexpr Vec2 TOP_RIGHT{1200, 275}; // of the column of pictures
 constexpr double STEP = 58;
@@ -81,7 +71,6 @@ void TitleMenu::refresh() {
     for (const Door& door : DOORS) {
         if (!is_open(door, *title_)) continue;
         MenuButton& button = buttons_[std::string(door.name)];
-        button.label = door.label;
         if (door.picture) {
             const TexturePtr picture = HudDraw::tex(picture_of(door, "on"));
             const Vec2 size = picture ? Vec2(picture->size) : PICTURE_SIZE;
@@ -89,6 +78,7 @@ void TitleMenu::refresh() {
             corner.y += STEP;
         } else {
             plain.pos.y += PLAIN_STEP;
+            button.label = HudDraw::txt("title_" + std::string(door.name));
             plain.size.x = varn_data().text_width(button.font, button.label) + PLAIN_EDGES;
             button.rect = plain;
             button.glass = true;
@@ -150,8 +140,8 @@ void TitleMenu::draw(Canvas& canvas) {
         else
             MenuDraw::text_button(canvas, button, name == chosen_);
     }
-    HudDraw::text(canvas, ABOUT_FONT, door_named(chosen_).about, ABOUT.pos + Vec2(0, about_y_), WHITE, Align::LEFT,
-                  ABOUT.size.x);
+    HudDraw::text(canvas, ABOUT_FONT, HudDraw::txt("about_" + chosen_), ABOUT.pos + Vec2(0, about_y_), WHITE,
+                  Align::LEFT, ABOUT.size.x);
     draw_version(canvas);
 }
 

@@ -13,14 +13,9 @@
 #include <algorithm>
 
 namespace {
-struct Row {
-    const char* group;
-    const char* label;
-};
-constexpr Row ROWS[] = {
-    {"top", "Top"}, {"bottom", "Bottom"}, {"weapons", "Weapons &\nDrones"}, {WindowScale::GROUP, "Windows"}};
+constexpr const char* GROUPS[] = {"top", "bottom", "weapons", WindowScale::GROUP};
 
-constexpr const char* TITLE = "HUD CALIBRATION";
+/// For whoever staged the picture.
 constexpr const char* NOTE = "--hud-scale given: the command line overrides the calibration.";
 constexpr int LINE_FONT = 13, BUTTON_FONT = 62, STEP_FONT = 63;
 
@@ -36,6 +31,8 @@ constexpr Color GREY = Color::bytes(110, 110, 110);
 
 constexpr double RANGE = GameOptions::HUD_SCALE_MAX - GameOptions::HUD_SCALE_MIN;
 
+std::string words(std::string_view id) { return HudDraw::txt("calibrate_" + std::string(id)); }
+
 double width_of(int font, std::string_view text) {
     double width = 0;
     for (const std::string_view line : split(text, "\n"))
@@ -45,7 +42,7 @@ double width_of(int font, std::string_view text) {
 
 double line_height() { return varn_data().line_height(LINE_FONT); }
 
-MenuButton button_at(Vec2 at, Vec2 size, const char* label, int font) {
+MenuButton button_at(Vec2 at, Vec2 size, const std::string& label, int font) {
     return {.rect = {at, size}, .label = label, .font = font, .rim = true};
 }
 
@@ -75,8 +72,8 @@ void CalibrationPanel::read_switches() {
     for (const std::string_view list : command_line().values("--calibrate-set="))
         for (const std::string_view pair : split(list, ",")) {
             const std::vector<std::string_view> parts = split(pair, ":");
-            for (const Row& row : ROWS)
-                if (parts.size() == 2 && row.group == parts[0]) set_group(row.group, parse_real(parts[1]));
+            for (const char* group : GROUPS)
+                if (parts.size() == 2 && group == parts[0]) set_group(group, parse_real(parts[1]));
         }
     if (command_line().has("--calibrate-collapsed")) collapsed_ = true;
     lay_out();
@@ -118,52 +115,49 @@ void CalibrationPanel::back() { changed() ? questions_.ask_to_discard() : finish
 
 // ---- Where things lie ----------------------------------------------------------------------------------------------
 
-std::string CalibrationPanel::form_text() const {
-    return form_ == "phone" ? "Phone" : form_ == "fold_cover" ? "Fold Cover" : "Fold Inner";
-}
-
 void CalibrationPanel::lay_out() {
     const Vec2 corner(GLOW + FRAME, GLOW + STRIP);
     double label_width = 0;
-    for (const Row& row : ROWS) label_width = std::max(label_width, width_of(LINE_FONT, row.label));
-    const double value_width = std::max(width_of(LINE_FONT, "x0.00"), width_of(LINE_FONT, "AUTO"));
+    for (const char* group : GROUPS) label_width = std::max(label_width, width_of(LINE_FONT, words(group)));
+    const double value_width = std::max(width_of(LINE_FONT, "x0.00"), width_of(LINE_FONT, words("auto")));
     const double row_width = label_width + value_width + 2 * BUTTON + SLIDER.x + 4 * GAP;
-    constexpr std::pair<const char*, const char*> ENDS[] = {{"save", "SAVE"}, {"reset", "RESET"}, {"back", "BACK"}};
+    const std::pair<const char*, std::string> ends[] = {
+        {"save", words("save")}, {"reset", words("reset")}, {"back", HudDraw::txt("button_back")}};
     double buttons_width = -GAP;
-    for (const auto& [name, label] : ENDS)
+    for (const auto& [name, label] : ends)
         buttons_width += GAP + std::max(LEAST_BUTTON, width_of(BUTTON_FONT, label) + 24);
-    const double toggle_width = width_of(BUTTON_FONT, "SHOW") + 16;
+    const std::string show = HudDraw::txt("button_show"), hide = HudDraw::txt("button_hide");
+    const double toggle_width = std::max(width_of(BUTTON_FONT, show), width_of(BUTTON_FONT, hide)) + 16;
     const double title_width =
-        width_of(BUTTON_FONT, TITLE) + GAP + width_of(LINE_FONT, form_text()) + 20 + toggle_width;
+        width_of(BUTTON_FONT, words("title")) + GAP + width_of(LINE_FONT, words(form_)) + 20 + toggle_width;
     const double inner = std::max({row_width, buttons_width, title_width - PAD});
 
     buttons_.clear();
     add_rows(corner, label_width);
-    double y = corner.y + PAD + ROW_STEP * std::size(ROWS);
+    double y = corner.y + PAD + ROW_STEP * std::size(GROUPS);
     note_y_ = y + 2;
     if (hud_scale_switched()) y += line_height() * double(varn_data().wrap(LINE_FONT, NOTE, int(inner)).size()) + 6;
     y += 6;
     double x = corner.x + PAD + inner - buttons_width;
-    for (const auto& [name, label] : ENDS) {
+    for (const auto& [name, label] : ends) {
         const double width = std::max(LEAST_BUTTON, width_of(BUTTON_FONT, label) + 24);
         buttons_[name] = button_at({x, y}, {width, BUTTON}, label, BUTTON_FONT);
         x += width + GAP;
     }
     panel_ = {corner, {inner + 2 * PAD, y + BUTTON + PAD - corner.y}};
     strip_ = {corner.x - FRAME, GLOW, panel_.size.x + 2 * FRAME, STRIP};
-    buttons_["toggle"] = button_at({panel_.end().x - toggle_width, GLOW + 3}, {toggle_width, 19},
-                                   collapsed_ ? "SHOW" : "HIDE", BUTTON_FONT);
+    buttons_["toggle"] =
+        button_at({panel_.end().x - toggle_width, GLOW + 3}, {toggle_width, 19}, collapsed_ ? show : hide, BUTTON_FONT);
     set_size(collapsed_ ? strip_.end() + Vec2(GLOW, FRAME + GLOW) : panel_.end() + Vec2(GLOW + FRAME, GLOW + FRAME));
 }
 
 void CalibrationPanel::add_rows(Vec2 corner, double label_width) {
     const double x = corner.x + PAD + label_width + GAP;
     double middle = corner.y + PAD + ROW_STEP / 2;
-    for (const Row& row : ROWS) {
+    for (const std::string group : GROUPS) {
         const double top = middle - BUTTON / 2;
-        buttons_[std::string(row.group) + "-"] = button_at({x, top}, {BUTTON, BUTTON}, "-", STEP_FONT);
-        buttons_[std::string(row.group) + "+"] =
-            button_at({x + BUTTON + 2 * GAP + SLIDER.x, top}, {BUTTON, BUTTON}, "+", STEP_FONT);
+        buttons_[group + "-"] = button_at({x, top}, {BUTTON, BUTTON}, "-", STEP_FONT);
+        buttons_[group + "+"] = button_at({x + BUTTON + 2 * GAP + SLIDER.x, top}, {BUTTON, BUTTON}, "+", STEP_FONT);
         middle += ROW_STEP;
     }
 }
@@ -177,10 +171,10 @@ Rect CalibrationPanel::slider(const std::string& group) const {
 std::string CalibrationPanel::item_at(Vec2 at) const {
     for (const auto& [name, button] : buttons_)
         if ((!collapsed_ || name == "toggle") && reach_of(name, button.rect).contains(at)) return name;
-    for (const Row& row : ROWS) {
-        const Rect box = slider(row.group);
+    for (const char* group : GROUPS) {
+        const Rect box = slider(group);
         const Rect reach(box.pos.x - 6, box.center().y - ROW_STEP / 2, box.size.x + 12, ROW_STEP);
-        if (!collapsed_ && reach.contains(at)) return row.group;
+        if (!collapsed_ && reach.contains(at)) return group;
     }
     return "";
 }
@@ -283,8 +277,8 @@ void CalibrationPanel::draw(Canvas& canvas) {
     else
         MenuDraw::options_frame(canvas, panel_, "");
     const MenuButton& toggle = *buttons_.find("toggle");
-    HudDraw::text(canvas, BUTTON_FONT, TITLE, strip_.pos + Vec2(12, 1), MenuDraw::COL_ON);
-    HudDraw::text(canvas, LINE_FONT, form_text(), {toggle.rect.pos.x - 10, strip_.pos.y + 4}, MenuDraw::COL_ON,
+    HudDraw::text(canvas, BUTTON_FONT, words("title"), strip_.pos + Vec2(12, 1), MenuDraw::COL_ON);
+    HudDraw::text(canvas, LINE_FONT, words(form_), {toggle.rect.pos.x - 10, strip_.pos.y + 4}, MenuDraw::COL_ON,
                   Align::RIGHT);
     if (!collapsed_) draw_rows(canvas);
     for (const auto& [name, button] : buttons_)
@@ -293,21 +287,22 @@ void CalibrationPanel::draw(Canvas& canvas) {
 
 void CalibrationPanel::draw_rows(Canvas& canvas) const {
     const double line = line_height();
-    for (const Row& row : ROWS) {
-        const bool hot = hover_ == row.group;
-        const Rect box = slider(row.group);
+    for (const char* group : GROUPS) {
+        const bool hot = hover_ == group;
+        const Rect box = slider(group);
         const double middle = box.center().y;
-        const std::vector<std::string_view> label = split(row.label, "\n");
+        const std::string text = words(group);
+        const std::vector<std::string_view> label = split(text, "\n");
         for (size_t i = 0; i < label.size(); ++i)
             HudDraw::text(canvas, LINE_FONT, label[i],
                           {panel_.pos.x + PAD, middle + line * (double(i) - double(label.size()) / 2)},
                           hot ? MenuDraw::COL_SELECT : WHITE);
-        const double now = value(row.group);
+        const double now = value(group);
         MenuDraw::slide_bar(canvas, box, MenuDraw::slide_marker(box, (now - GameOptions::HUD_SCALE_MIN) / RANGE), hot);
-        const bool automatic = !WindowScale::live->contains(row.group);
+        const bool automatic = !WindowScale::live->contains(group);
         const Vec2 at(box.end().x + GAP + BUTTON + GAP, middle - (automatic ? line : line / 2));
         HudDraw::text(canvas, LINE_FONT, formatted("x%.2f", now), at);
-        if (automatic) HudDraw::text(canvas, LINE_FONT, "AUTO", at + Vec2(0, line), GREY);
+        if (automatic) HudDraw::text(canvas, LINE_FONT, words("auto"), at + Vec2(0, line), GREY);
     }
     if (!hud_scale_switched()) return;
     double y = note_y_;

@@ -58,7 +58,6 @@ class CalibrationPanel : public Widget {
 
     void lay_out();
     void add_rows(Vec2 corner, double label_width);
-    std::string form_text() const;
     Rect band() const;
     void keep_on_canvas();
     void go_home();

@@ -2,6 +2,7 @@
 
 #include "engine/canvas.h"
 #include "hud/jump_look.h"
+#include "kit/hud_draw.h"
 
 namespace {
 Vec2 rounded_place(Vec2 at) { return {std::round(at.x), std::round(at.y)}; }
@@ -28,10 +29,10 @@ TouchButtons::Button TouchButtons::button_at(Vec2 canvas_point) const {
 }
 
 void TouchButtons::draw(Canvas& canvas) {
-    const auto show = [&](Button button, std::string_view id, std::string_view otherwise, bool lit) {
-        JumpLook::draw(canvas, rect_of(button).pos, size_, JumpLook::label(id, otherwise),
+    const auto show = [&](Button button, const char* id, bool lit) {
+        JumpLook::draw(canvas, rect_of(button).pos, size_, HudDraw::txt(id),
                        lit ? JumpLook::State::LIT : JumpLook::State::ON, pressed == button);
     };
-    show(Button::PAUSE, "button_pause", "PAUSE", paused);
-    if (cancel_shown) show(Button::CANCEL_ALL, "button_cancel", "CANCEL", true);
+    show(Button::PAUSE, "button_pause", paused);
+    if (cancel_shown) show(Button::CANCEL_ALL, "button_cancel", true);
 }

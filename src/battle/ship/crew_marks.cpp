@@ -5,6 +5,7 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
+#include "kit/hud_draw.h"
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
 
@@ -96,7 +97,8 @@ void CrewMarks::draw(const ShipFrame& frame, const CrewMember& who, Vec2 at) con
     if (show_health_bar(who)) health_bar(frame, who, at);
     if (who.mind_controlled) mind_control(frame, at);
     if (who.resisted > 0)
-        draw_plain_text(frame.canvas, "RESISTED", at + RESISTED_OFFSET, RESISTED_SIZE, VarnColors::PURPLE_HACK);
+        draw_plain_text(frame.canvas, HudDraw::txt("crew_resisted"), at + RESISTED_OFFSET, RESISTED_SIZE,
+                        VarnColors::PURPLE_HACK);
     if (who.level_up >= 0 && who.player_owned && !who.last_level_up.empty()) level_up(frame, who, at);
 }
 

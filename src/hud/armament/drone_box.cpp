@@ -42,7 +42,7 @@ void DroneBox::draw_item(Canvas& canvas) {
     HudDraw::text_in(canvas, {.right = size().x - 5}, NAME_FONT, drone->short_name(), NAME, color);
     if (drone->deployed) HudDraw::img(canvas, "ui_icons/icon_drones.png", DEPLOYED, color);
     if (!drone->rebuilding() && drone->powered && drone->stunned())
-        HudDraw::text(canvas, STUNNED_FONT, "STUNNED", STUNNED, VarnColors::BLUE);
+        HudDraw::text(canvas, STUNNED_FONT, HudDraw::txt("drone_stunned"), STUNNED, VarnColors::BLUE);
 }
 
 void DroneBox::drawn(Canvas& canvas) { hooks().emit(drone_box_drawn, canvas, *this, *drone); }

@@ -188,16 +188,10 @@ void CrewControl::save_stations() {
         for (const CrewPtr& c : enemy->crew)
             if (controllable(*c)) elsewhere.push_back(c);
     player.save_crew_positions(elsewhere);
-    say("stations_saved", "Stations Saved!");
+    say("stations_saved");
 }
 
-void CrewControl::return_stations() {
-    if (player.restore_crew_positions()) {
-        say("return_stations", "Return to Stations!");
-    } else {
-        say("no_stations", "No Stations Saved!");
-    }
-}
+void CrewControl::return_stations() { say(player.restore_crew_positions() ? "return_stations" : "no_stations"); }
 
 /// Of several who die together each has a line.
 void CrewControl::tell_of_death(const CrewMember& who) {
@@ -207,9 +201,8 @@ void CrewControl::tell_of_death(const CrewMember& who) {
     message_time = DEATH_TIME;
 }
 
-void CrewControl::say(std::string_view text_id, std::string_view otherwise) {
+void CrewControl::say(std::string_view text_id) {
     message = varn_data().tr_id(text_id);
-    if (message == text_id) message = otherwise;
     telling_deaths_ = false;
     message_time = MESSAGE_TIME;
 }

@@ -122,7 +122,7 @@ class CrewControl {
     void hover_room_at(Vec2 screen);
     void pick_potential(Vec2 screen);
     void drag_select();
-    void say(std::string_view text_id, std::string_view otherwise);
+    void say(std::string_view text_id);
     void tell_of_death(const CrewMember& who);
 
     ToWorld to_world_;

@@ -9,7 +9,6 @@ using HudDraw::txt;
 
 namespace {
 constexpr int TITLE = 62, HINT = 5; // fonts
-constexpr const char* PAUSE_KEY = "Spacebar";
 constexpr Vec2 TITLE_UP{0, -12};
 
 void centred(Canvas& canvas, int font, std::string_view text, Vec2 at) {
@@ -38,7 +37,7 @@ void PauseOverlay::draw(Canvas& canvas) {
         centred(canvas, TITLE, txt(title), HudLayout::PAUSE_TEXT + TITLE_UP);
     else
         plain_pause(canvas, time_);
-    const std::string key = key_works ? filled_text("paused_text", PAUSE_KEY) : "";
+    const std::string key = key_works ? filled_text("paused_text", txt("key_space")) : "";
     const std::string finger = title.empty() || hint.empty() ? "" : txt(hint);
     centred(canvas, HINT, by_touch() ? finger : key, HudLayout::PAUSE_HINT);
 }

@@ -25,14 +25,14 @@ Terms::Terms()
            {"drone1", "5"},    {"drone2", "6"},  {"drone3", "7"},        {"crew1", "F1"},
            {"crew2", "F2"},    {"crew3", "F3"},  {"crew4", "F4"},        {"crew5", "F5"},
            {"crew6", "F6"},    {"crew7", "F7"},  {"crew8", "F8"},        {"lockdown", "P"},
-           {"open", "Z"},      {"close", "X"},   {"autofire", "V"},      {"force_autofire", "Shift"},
-           {"ship_info", "U"}, {"jump", "J"},    {"save_stations", "/"}, {"ret_stations", "Enter"}} {}
+           {"open", "Z"},      {"close", "X"},   {"autofire", "V"},      {"force_autofire", "key_shift"},
+           {"ship_info", "U"}, {"jump", "J"},    {"save_stations", "/"}, {"ret_stations", "key_enter"}} {}
 
 Terms& terms() { return service<Terms>(); }
 
 std::string key(std::string_view action) {
     const auto found = terms().keys.find(action);
-    return found == terms().keys.end() ? "" : found->second;
+    return found == terms().keys.end() ? "" : txt(found->second);
 }
 
 // ---- Texts by their id ---------------------------------------------------------------------------------------------

@@ -150,6 +150,6 @@ void SectorMapView::draw_next(Canvas& canvas, const Ways& ways) const {
 void SectorMapView::draw_jump_button(Canvas& canvas) const {
     const Rect button = jump_button();
     const bool hot = hit(tooltips().local_mouse(*this)).target == Target::JUMP;
-    JumpLook::draw(canvas, button.pos, button.size.x / JumpLook::SIZE.x, JumpLook::label(),
+    JumpLook::draw(canvas, button.pos, button.size.x / JumpLook::SIZE.x, HudDraw::txt("button_jump"),
                    run_->selected_sector < 0 ? JumpLook::State::OFF : JumpLook::State::LIT, hot);
 }

@@ -240,7 +240,7 @@ void StarMapView::draw_fuel_panel(Canvas& canvas, const Hit& hot) const {
 void StarMapView::draw_for_fingers(Canvas& canvas, const Hit& hot) {
     const bool off = run_->selected < 0 || BeaconSigns::out_of_fuel(*run_);
     const Rect button = jump_button();
-    JumpLook::draw(canvas, button.pos, button.size.x / JumpLook::SIZE.x, JumpLook::label(),
+    JumpLook::draw(canvas, button.pos, button.size.x / JumpLook::SIZE.x, HudDraw::txt("button_jump"),
                    off ? JumpLook::State::OFF : JumpLook::State::LIT, hot.target == Target::JUMP);
     if (const std::optional<InfoBox> box = info_box())
         VarnTooltip::draw_box(canvas, box->rect.pos, "", box->text, box->wrap);

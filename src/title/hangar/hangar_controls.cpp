@@ -56,7 +56,8 @@ HangarControls::HangarControls(const TitleState& title, int customizing)
                                            .label = HudDraw::txt("crewbox_customize"),
                                            .font = SMALL_FONT,
                                            .corner = 2});
-    if (by_touch()) add("back", {.rect = {963, 112, 110, 32}, .label = "BACK"}, {TitleIntent::HANGAR_BACK});
+    if (by_touch())
+        add("back", {.rect = {963, 112, 110, 32}, .label = HudDraw::txt("button_back")}, {TitleIntent::HANGAR_BACK});
 }
 
 std::string HangarControls::at(Vec2 point) const {

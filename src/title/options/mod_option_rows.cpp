@@ -52,7 +52,9 @@ OptionRow choice_row(Vec2 at, const SettingItem& item) {
     const Value raw = settings().raw(item.id);
     const auto* word = raw.as<std::string>();
     const std::string value = item.type == SettingType::BOOL ? word_of(as_bool(raw)) : word ? *word : raw.text();
-    const std::string tag = !item.gameplay ? "" : settings().is_frozen(item.id) ? "applies next run" : "gameplay";
+    const std::string tag =
+        item.gameplay ? HudDraw::txt(settings().is_frozen(item.id) ? "mod_option_next_run" : "mod_option_gameplay")
+                      : "";
     OptionRow row =
         OptionRow::line(at, "i:" + item.id, fitted_line(LINE_FONT, item.label, value, SETTINGS_WIDTH - tag_room(tag)));
     row.tag = tag;
@@ -83,7 +85,7 @@ std::vector<OptionRow> ModOptionRows::features(const std::vector<std::string>& i
     Vec2 at = FEATURES;
     for (const std::string& id : ids) {
         const SettingGroup* group = settings().groups().find(id);
-        const std::string tag = settings().group_gameplay(id) ? "gameplay" : "";
+        const std::string tag = settings().group_gameplay(id) ? HudDraw::txt("mod_option_gameplay") : "";
         rows.push_back(OptionRow::line(at, "g:" + id,
                                        fitted_line(LINE_FONT, group ? group->label : id,
                                                    word_of(settings().group_raw(id)), FEATURES_WIDTH - tag_room(tag))));

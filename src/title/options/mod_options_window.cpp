@@ -160,12 +160,12 @@ void ModOptionsWindow::draw_window(Canvas& canvas) const {
     const SettingGroup* group = settings().groups().find(selected_);
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     WindowFrame::draw(canvas, FRAME);
-    MenuDraw::controls_tab(canvas, "MOD OPTIONS");
-    MenuDraw::options_frame(canvas, LEFT, "FEATURES");
+    MenuDraw::controls_tab(canvas, HudDraw::txt("mod_options"));
+    MenuDraw::options_frame(canvas, LEFT, HudDraw::txt("mod_features"));
     MenuDraw::options_frame(canvas, RIGHT,
                             group ? fitted_text(TITLE_FONT, upper(group->label), RIGHT.size.x - TITLE_EDGES)
                                   : std::string());
-    if (!group) HudDraw::text(canvas, OptionRow::FONT, "No settings (no mods loaded).", FIRST_LINE);
+    if (!group) HudDraw::text(canvas, OptionRow::FONT, HudDraw::txt("mod_options_none"), FIRST_LINE);
     draw_problems(canvas);
 }
 

@@ -46,12 +46,11 @@ struct Slider {
 constexpr Slider SLIDERS[] = {{"sound", "sound_volume", &GameOptions::sound_volume, {557, 481, 200, 20}, {483, 484}},
                               {"music", "music_volume", &GameOptions::music_volume, {557, 531, 200, 20}, {483, 534}}};
 
-/// What a click on it says; empty for what does something.
-std::string answer_of(std::string_view item) {
-    if (item == "wipe") return "Profiles are deleted where they are chosen: in the corner of the title.";
-    if (item == "language") return "Only English is available.";
-    if (item == "hotkeys") return HudDraw::txt("all_keys");
-    return "";
+/// The text that a click on it shows; none for what does something.
+const char* answer_of(std::string_view item) {
+    if (item == "wipe") return "where_to_delete_profiles";
+    if (item == "language") return "only_english";
+    return item == "hotkeys" ? "all_keys" : nullptr;
 }
 
 int widest_line(const std::string& label) {
@@ -88,7 +87,7 @@ void OptionsWindow::prepare() {
                         .base_min = WIPE_WIDTH,
                         .line_h = 26,
                         .y_off = -2};
-    buttons_["mods"] = at_right("MOD OPTIONS", MODS_Y);
+    buttons_["mods"] = at_right(HudDraw::txt("mod_options"), MODS_Y);
     buttons_["mods"].slot = true;
     if (!by_touch()) return;
     buttons_["calibrate_hud"] = at_right(upper(HudDraw::txt("calibrate_hud")), CALIBRATE_Y);
@@ -117,13 +116,13 @@ void OptionsWindow::press(const std::string& item, bool back) {
     if (back) return; // options only go on
     if (item == "close") return close();
     if (item == "mods") return mod_options.emit();
-    if (item == "calibrate_hud") return in_game ? say(HudDraw::txt("calibrate_hud_in_run")) : calibrate.emit();
-    if (const std::string answer = answer_of(item); !answer.empty()) return say(answer);
+    if (item == "calibrate_hud") return in_game ? say("calibrate_hud_in_run") : calibrate.emit();
+    if (const char* answer = answer_of(item)) return say(answer);
     if (!item.empty()) game_options().cycle(item);
 }
 
-void OptionsWindow::say(std::string_view text) {
-    message_ = text;
+void OptionsWindow::say(const char* text_id) {
+    message_ = HudDraw::txt(text_id);
     message_time_ = MESSAGE_TIME;
 }
 

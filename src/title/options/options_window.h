@@ -24,7 +24,7 @@ class OptionsWindow : public OptionList {
     void slide(const std::string& name, double share) override;
     void save() override;
     void draw_window(Canvas& canvas) const override;
-    void say(std::string_view text);
+    void say(const char* text_id);
 
     std::string message_;
     double message_time_ = 0; // seconds left

@@ -37,14 +37,11 @@ std::string ship_label(const std::string& key) {
     return varn_data().ship_class(blueprint_of(ship, 0)) + " " + "ABC"[std::clamp(type, 0, 2)];
 }
 
+std::string words(std::string_view id) { return HudDraw::txt("more_stats_" + std::string(id)); }
+
 std::string result_label(const std::string& result) {
-    constexpr std::pair<std::string_view, const char*> LABELS[] = {{"victory", "Victory"},
-                                                                   {"gameover_crew", "Crew killed"},
-                                                                   {"gameover_blowup", "Ship destroyed"},
-                                                                   {"gameover_fedbase", "Federation base lost"},
-                                                                   {"abandoned", "Abandoned"}};
-    const auto* found = std::find_if(std::begin(LABELS), std::end(LABELS), [&](auto& l) { return l.first == result; });
-    return found == std::end(LABELS) ? result : found->second;
+    const std::string id = "more_stats_" + result, label = HudDraw::txt(id);
+    return label == id ? result : label;
 }
 
 /// The highest first; of equals the one that came first.
@@ -62,37 +59,36 @@ std::vector<std::pair<std::string, RunBucket>> ships(const ProfileExtra& extra) 
 
 std::vector<Line> overall(const ProfileExtra& e) {
     const auto flown = ships(e);
-    std::vector<Line> lines{
-        {"Runs played", std::to_string(e.runs)},
-        {"Victories", std::to_string(e.wins)},
-        {"Losses", std::to_string(e.losses)},
-        {"Abandoned", std::to_string(e.abandoned)},
-        {"Win rate", percentage(e.wins, e.runs)},
-        {"Current win streak", std::to_string(e.streak)},
-        {"Best win streak", std::to_string(e.best_streak)},
-        {"Average sector reached", e.runs > 0 ? formatted("%.1f", double(e.sector_sum) / e.runs) : NONE},
-        {"Best score", std::to_string(e.best_score)},
-        {"Fastest victory", e.fastest_win ? duration(e.fastest_win->time) : NONE},
-        {"Time played (in game)", duration(e.play_time)},
-        {"Favourite ship", flown.empty() ? NONE : ship_label(flown.front().first)},
-        {"Scrap collected", std::to_string(e.scrap_collected)},
-        {"Jumps", std::to_string(e.jumps)},
-        {"How runs ended"}};
+    std::vector<Line> lines{{words("runs"), std::to_string(e.runs)},
+                            {words("wins"), std::to_string(e.wins)},
+                            {words("losses"), std::to_string(e.losses)},
+                            {words("abandoned"), std::to_string(e.abandoned)},
+                            {words("win_rate"), percentage(e.wins, e.runs)},
+                            {words("streak"), std::to_string(e.streak)},
+                            {words("best_streak"), std::to_string(e.best_streak)},
+                            {words("sector"), e.runs > 0 ? formatted("%.1f", double(e.sector_sum) / e.runs) : NONE},
+                            {words("score"), std::to_string(e.best_score)},
+                            {words("fastest"), e.fastest_win ? duration(e.fastest_win->time) : NONE},
+                            {words("time"), duration(e.play_time)},
+                            {words("ship"), flown.empty() ? NONE : ship_label(flown.front().first)},
+                            {words("scrap"), std::to_string(e.scrap_collected)},
+                            {words("jumps"), std::to_string(e.jumps)},
+                            {words("ends")}};
     for (const auto& [result, count] : e.results) lines.push_back({result_label(result), std::to_string(count)});
     return lines;
 }
 
 std::vector<Line> combat(const ProfileExtra& e) {
     constexpr size_t MOST_CLASSES = 12;
-    std::vector<Line> lines{{"Hull damage dealt", std::to_string(e.damage_dealt)},
-                            {"Hull damage taken", std::to_string(e.damage_taken)},
-                            {"Most damage dealt in a run", std::to_string(e.most_damage_dealt)},
-                            {"Most damage taken in a run", std::to_string(e.most_damage_taken)},
-                            {"Ships defeated", std::to_string(e.ships_defeated)},
-                            {"Enemy crew killed", std::to_string(e.enemy_crew_killed)},
-                            {"Own crew deaths", std::to_string(e.crew_lost)},
-                            {"Shots dodged", std::to_string(e.dodges)},
-                            {"Ships destroyed by class"}};
+    std::vector<Line> lines{{words("dealt"), std::to_string(e.damage_dealt)},
+                            {words("taken"), std::to_string(e.damage_taken)},
+                            {words("most_dealt"), std::to_string(e.most_damage_dealt)},
+                            {words("most_taken"), std::to_string(e.most_damage_taken)},
+                            {words("defeated"), std::to_string(e.ships_defeated)},
+                            {words("kills"), std::to_string(e.enemy_crew_killed)},
+                            {words("deaths"), std::to_string(e.crew_lost)},
+                            {words("dodges"), std::to_string(e.dodges)},
+                            {words("classes")}};
     const auto classes = by_count(e.ships_destroyed, [](int count) { return count; });
     for (size_t i = 0; i < std::min(classes.size(), MOST_CLASSES); ++i)
         lines.push_back({classes[i].first, std::to_string(classes[i].second)});
@@ -100,13 +96,13 @@ std::vector<Line> combat(const ProfileExtra& e) {
 }
 
 std::vector<Line> ships_and_difficulty(const ProfileExtra& e) {
-    constexpr const char* DIFFICULTIES[] = {"Easy", "Normal", "Hard"};
-    std::vector<Line> lines{{"Difficulty  (wins / runs)"}};
+    constexpr const char* DIFFICULTIES[] = {"easy", "normal", "hard"}; // text ids
+    std::vector<Line> lines{{words("by_difficulty")}};
     for (int i = 0; i < 3; ++i) {
         const RunBucket* bucket = e.by_difficulty.find(i);
-        lines.push_back({DIFFICULTIES[i], wins_in_runs(bucket ? *bucket : RunBucket())});
+        lines.push_back({HudDraw::txt(DIFFICULTIES[i]), wins_in_runs(bucket ? *bucket : RunBucket())});
     }
-    lines.push_back({"Ships  (wins / runs)"});
+    lines.push_back({words("by_ship")});
     for (const auto& [key, bucket] : ships(e)) lines.push_back({ship_label(key), wins_in_runs(bucket)});
     return lines;
 }
@@ -131,12 +127,12 @@ MoreStats::Columns MoreStats::columns(const PlayerProfile& profile) {
 }
 
 void MoreStats::draw(Canvas& canvas, const PlayerProfile& profile) {
-    constexpr const char* TITLES[] = {"OVERALL", "COMBAT", "SHIPS AND DIFFICULTY"};
+    constexpr const char* TITLES[] = {"title_overall", "title_combat", "title_ships"};
     constexpr double STEP = 405;
     Rect panel{40, 70, 390, 540};
     const Columns all = columns(profile);
     for (size_t i = 0; i < all.size(); ++i, panel.pos.x += STEP) {
-        MenuDraw::options_frame(canvas, panel, TITLES[i]);
+        MenuDraw::options_frame(canvas, panel, words(TITLES[i]));
         draw_column(canvas, all[i], panel);
     }
 }

@@ -78,7 +78,7 @@ void StatsView::lay_out() {
                          .base_off = {-15, -15},
                          .base_min = CLOSE_WIDTH};
     if (hooks().filter(stats_more_button, false).value_or(false)) {
-        const char* label = more_ ? "BACK" : "MORE STATS";
+        const std::string label = HudDraw::txt(more_ ? "button_back" : "more_stats");
         const double more = std::max(MORE_WIDTH, width_of(LETTER_FONT, label) + 16);
         buttons_["more"] = {.rect = {RIGHT_END - width - BETWEEN - more, 634, more, 32},
                             .label = label,
