@@ -66,6 +66,14 @@ TEST_CASE("a change of supplies pops up over its counter, also when it came betw
     s.stage.run(1.1);
     CHECK(supply_popups().popups().empty());
 
+    for (const int paid : {3, 3}) { // quickly, one after the other
+        s.ship->set_scrap(s.ship->scrap() - paid);
+        s.stage.run(0.6);
+    }
+    REQUIRE(supply_popups().popups().size() == 1);
+    CHECK(supply_popups().popups()[0].change == -6);
+    s.stage.run(1.1);
+
     s.stage.tree.root().free_children();
     s.ship->set_scrap(s.ship->scrap() + 25);
     s.show();

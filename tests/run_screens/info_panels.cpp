@@ -75,6 +75,21 @@ TEST_CASE("a system's panel shows what is there, what is bought and what could b
     CHECK(pictures(engines, "details_scrap") == 3);
 }
 
+TEST_CASE("a free drone stays in the box, however long the description is") {
+    const SampleData data;
+    constexpr double BOTTOM = 181; // of the box, above the table
+    for (const int sentences : {1, 12}) {
+        auto content = *InfoPanels::of_system("drones", 1, "COMBAT_1", {.where = "store"});
+        for (int i = 1; i < sentences; ++i) content.body += " It needs somebody who feeds them.";
+        Canvas canvas;
+        InfoPanels::draw_system(canvas, {0, 0}, content, {.max_level = 8, .level = 2});
+        REQUIRE(pictures(canvas, "ship/drones/") == 1);
+        for (const DrawItem& item : canvas.items())
+            if (item.texture && item.texture->file.find("ship/drones/") != std::string::npos)
+                CHECK(item.rect.end().y <= BOTTOM);
+    }
+}
+
 TEST_CASE("the longer a system's levels are described, the wider its panel") {
     const auto width = [](const std::string& text) {
         const GameData game{{"data/text_tooltips.xml", "<text name=\"system_power\">" + text + "</text>"}};

@@ -1,5 +1,6 @@
 #include "hud/status/supply_popups.h"
 
+#include "core/numbers.h"
 #include "core/random.h"
 #include "core/services.h"
 #include "kit/hud_draw.h"
@@ -30,11 +31,21 @@ void SupplyPopups::poll(ShipState& ship) {
     for (size_t i = 0; i < now.size(); ++i) {
         if (now[i] == known->counts[i]) continue;
         const bool saved = i == now.size() - 1;
-        const Supply supply = saved ? Supply::MISSILES : Supply(i);
-        popups_.push_back({known->ship, supply, saved ? 0 : now[i] - known->counts[i],
-                           PLACES[size_t(supply)] + Vec2(global_rng().between(-SPREAD, SPREAD), 0)});
+        pop_up({known->ship, saved ? Supply::MISSILES : Supply(i), saved ? 0 : now[i] - known->counts[i]});
     }
     known->counts = now;
+}
+
+/// Quick purchases add up, or their numbers would lie on each other.
+void SupplyPopups::pop_up(Popup popup) {
+    popup.at = PLACES[size_t(popup.supply)] + Vec2(global_rng().between(-SPREAD, SPREAD), 0);
+    const auto earlier = std::find_if(popups_.begin(), popups_.end(), [&](const Popup& other) {
+        return other.ship == popup.ship && other.supply == popup.supply && (other.change == 0) == (popup.change == 0);
+    });
+    if (earlier == popups_.end()) return popups_.push_back(popup);
+    if ((earlier->change > 0) == (popup.change > 0)) popup.change = added(popup.change, earlier->change);
+    popup.at = earlier->at;
+    *earlier = popup;
 }
 
 void SupplyPopups::tick(double seconds) {

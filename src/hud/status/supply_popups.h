@@ -38,6 +38,7 @@ class SupplyPopups {
         Counts counts;
     };
     static Counts counts_of(const ShipState& ship);
+    void pop_up(Popup popup);
 
     std::vector<Known> known_;
     std::vector<Popup> popups_;

@@ -42,6 +42,8 @@ std::string what_it_is(std::string_view system, const InfoContext& context) {
 
 // ---- The description: its box grows upwards ------------------------------------------------------------------------
 
+constexpr double FREE_DRONE_H = 44;
+
 void draw_free_drone(Canvas& canvas, std::string_view name, Vec2 at, double width) {
     constexpr Vec2 ICON{32, 25}, TEXT{72, 8}; // from the end of the description; the icon's middle
     const DroneBlueprint drone = varn_data().drone_blueprint(name);
@@ -55,8 +57,9 @@ void draw_description(Canvas& canvas, Vec2 at, const InfoContent& content, doubl
     constexpr double BOTTOM = 195, AROUND_TEXTS = 63, LEAST_HEIGHT = 135; // of the box
     constexpr double FRAME_GAP = 14;                                      // what the frame is lower than the box
     constexpr double FRAME_MARGIN = 18, TOP = 6, BELOW_TITLE = 15, ABOVE_WARNING = 10;
-    const double texts_h =
-        TextColumn::height(TEXT_FONT, content.warning, width) + TextColumn::height(TEXT_FONT, content.body, width);
+    const double texts_h = TextColumn::height(TEXT_FONT, content.warning, width) +
+                           TextColumn::height(TEXT_FONT, content.body, width) +
+                           (content.free_drone.empty() ? 0 : FREE_DRONE_H);
     const double height = std::max(LEAST_HEIGHT, AROUND_TEXTS + texts_h) - FRAME_GAP;
     const Rect frame(at.x + 7, at.y + BOTTOM - height, width + FRAME_MARGIN, height);
     WindowFrame::draw(canvas, frame);

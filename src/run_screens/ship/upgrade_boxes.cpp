@@ -7,6 +7,7 @@
 #include "kit/varn_colors.h"
 #include "run_screens/info/item_info_box.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -67,7 +68,7 @@ void draw_power(Canvas& canvas, Vec2 middle, int power, bool hot) {
 void UpgradeBoxes::draw_system(Canvas& canvas, Vec2 at, bool top, std::string_view system, const UpgradeLevels& levels,
                                bool hot) {
     constexpr Vec2 BAR{15, 6};
-    constexpr double BAR_X = 24, BAR_STEP = 8;
+    constexpr double BAR_X = 24, BAR_STEP = 8, PRICE_X = 30, PRICE_END = 58;
     const bool full = levels.price < 0;
     MenuDraw::img(canvas, box_picture(top, full ? (hot ? "max_select2" : "max_on") : (hot ? "select2" : "on")), at);
 
@@ -78,7 +79,9 @@ void UpgradeBoxes::draw_system(Canvas& canvas, Vec2 at, bool top, std::string_vi
     canvas.image(varn_data().first_texture({icon + "_green1.png", icon + "_grey1.png"}), sign);
 
     const Vec2 price = at + Vec2(0, top ? 130 : 93);
-    draw_price(canvas, levels, price + Vec2(30, 0), price + Vec2(WIDTH / 2, -5), hot);
+    const double price_w = varn_data().text_width(NUMBER_FONT, std::to_string(levels.price));
+    draw_price(canvas, levels, price + Vec2(std::min(PRICE_X, PRICE_END - price_w), 0), price + Vec2(WIDTH / 2, -5),
+               hot);
 }
 
 void UpgradeBoxes::draw_empty(Canvas& canvas, Vec2 at, bool top) {

@@ -48,13 +48,13 @@ UpgradesView::UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<InputP
 std::vector<UpgradesView::Box> UpgradesView::boxes() const {
     const std::vector<UpgradeBox> all = UpgradeSession::layout(*run_->ship);
     const auto in_top_row = std::count_if(all.begin(), all.end(), [](const UpgradeBox& box) { return box.top; });
-    // Events can give a ship more systems than stores would sell it: then they move closer together.
-    const double top_width = UpgradeBoxes::WIDTH * std::min(1.0, TOP_ROW_ROOM / double(in_top_row));
+    // Events can give a ship more systems than stores would sell it: then the boxes are smaller.
+    const double top_scale = std::min(1.0, TOP_ROW_ROOM / double(in_top_row));
     std::vector<Box> boxes;
     Vec2 top = ORIGIN + TOP_ROW, bottom = ORIGIN + BOTTOM_ROW;
     for (const UpgradeBox& box : all) {
         Vec2& at = box.top ? top : bottom;
-        const Vec2 size = box.top ? Vec2(top_width, UpgradeBoxes::TOP_HEIGHT)
+        const Vec2 size = box.top ? Vec2(UpgradeBoxes::WIDTH, UpgradeBoxes::TOP_HEIGHT) * top_scale
                                   : Vec2(UpgradeBoxes::WIDTH, UpgradeBoxes::BOTTOM_HEIGHT);
         boxes.push_back({box.system_id, box.top, {at, size}});
         at.x += size.x;
@@ -130,13 +130,17 @@ void UpgradesView::draw_system(Canvas& canvas, const Box& box, bool hot) const {
     const SystemState* system = ship.sys(box.system);
     if (!system) return UpgradeBoxes::draw_empty(canvas, box.rect.pos, box.top);
     const UpgradeSession& session = run_->mgmt->upgrades;
-    UpgradeBoxes::draw_system(canvas, box.rect.pos, box.top, box.system,
+    const double smaller = box.rect.size.x / UpgradeBoxes::WIDTH;
+    const Transform before = canvas.transform();
+    canvas.set_transform(before * Transform::move(box.rect.pos) * Transform::scale({smaller, smaller}));
+    UpgradeBoxes::draw_system(canvas, {}, box.top, box.system,
                               {.level = system->level,
                                .pending = session.pending(box.system),
                                .max = UpgradeSession::max_level(ship, box.system),
                                .price = session.cost_next(ship, box.system),
                                .scrap = ship.scrap()},
                               hot);
+    canvas.set_transform(before);
 }
 
 void UpgradesView::draw_undo(Canvas& canvas, bool hot) const {

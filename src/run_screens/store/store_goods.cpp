@@ -168,7 +168,7 @@ void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) cons
 
 void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
     constexpr Vec2 ICON{-13, -12}, TITLE{48, 2}, PRICE{345, 14};
-    constexpr double TITLE_END = 308;
+    constexpr double TITLE_END = 308, PRICE_END = 372;
     const StoreSection& section = store_->sections[size_t(spot.code / StoreLayout::BOXES)];
     const StoreOffer& offer = section.boxes[size_t(spot.code % StoreLayout::BOXES)];
     const Look look = look_of(spot.code, is_on_sale(offer) && RunStore::active(offer, *run_));
@@ -178,7 +178,8 @@ void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
     if (offer.kind == "system") HudDraw::img(canvas, "icons/s_" + offer.name + "_green1.png", spot.rect.pos + ICON);
     HudDraw::text_in(canvas, {.right = spot.rect.pos.x + TITLE_END}, WIDE_FONT, title(offer), spot.rect.pos + TITLE,
                      look.text());
-    draw_price(canvas, offer.price, spot.rect.pos + PRICE, look.text());
+    const double price_w = varn_data().text_width(NUMBER_FONT, std::to_string(offer.price));
+    draw_price(canvas, offer.price, spot.rect.pos + Vec2(std::min(PRICE.x, PRICE_END - price_w), PRICE.y), look.text());
 }
 
 void StoreGoods::draw_card(Canvas& canvas, const StoreOffer& offer, const Rect& box, const Color& text) {

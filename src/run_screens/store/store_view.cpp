@@ -232,8 +232,8 @@ void StoreView::draw(Canvas& canvas) {
     if (!sells) goods_.draw(canvas, *run_, hovered());
     hooks().emit(store_draw, canvas, *this);
     draw_info(canvas);
-    if (here->pending_confirm) canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(0.5));
     MenuDraw::text_button(canvas, close_button(), hovered() == StoreLayout::CLOSE);
+    if (here->pending_confirm) canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(0.5));
 }
 
 void StoreView::draw_tabs(Canvas& canvas) const {
