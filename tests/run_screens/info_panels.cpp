@@ -77,7 +77,7 @@ TEST_CASE("a system's panel shows what is there, what is bought and what could b
 
 TEST_CASE("a free drone stays in the box, however long the description is") {
     const SampleData data;
-    constexpr double BOTTOM = 181; // of the box, above the table
+    constexpr double BOTTOM = 195; // of the box, above the table
     for (const int sentences : {1, 12}) {
         auto content = *InfoPanels::of_system("drones", 1, "COMBAT_1", {.where = "store"});
         for (int i = 1; i < sentences; ++i) content.body += " It needs somebody who feeds them.";

@@ -84,15 +84,16 @@ TEST_CASE("a left click buys a level and a right click returns it; Undo returns 
 }
 
 TEST_CASE("the boxes of ten systems hang side by side") {
-    OpenShip ship(ShipManagement::UPGRADES);
-    for (const char* id : {"drones", "teleporter", "cloaking", "hacking", "mind", "artillery"})
-        ship.game->ship->install_system(id);
-    ship.stage.frame();
-    std::vector<Rect> drawn;
-    for (const DrawItem& item : ship.stage.drawn("img/upgradeUI/upgrade_system_bar_on.png"))
-        drawn.push_back(item.box());
-    REQUIRE(drawn.size() >= 9);
-    for (size_t i = 1; i < drawn.size(); ++i) CHECK(drawn[i].pos.x >= drawn[i - 1].end().x - 0.01);
+    const SampleData sample;
+    Stage stage;
+    const LogCapture quiet;
+    const RunPtr run = RunState::new_run(7);
+    for (const char* id : {"drones", "teleporter", "cloaking", "hacking", "mind"}) run->ship->install_system(id);
+    stage.add<UpgradesView>(run, std::make_shared<InputProfile>());
+    stage.frame();
+    const std::vector<DrawItem> drawn = stage.drawn("img/upgradeUI/upgrade_system_bar_on.png");
+    REQUIRE(drawn.size() == 10);
+    for (size_t i = 1; i < drawn.size(); ++i) CHECK(drawn[i].box().pos.x >= drawn[i - 1].box().end().x - 0.01);
 }
 
 TEST_CASE("a finger chooses a system before it buys") {
