@@ -7,23 +7,22 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
+#include "qol.h"
 #include "ship/ship_state.h"
 
 #include <cmath>
 
 namespace {
-constexpr std::string_view LABEL = "AUTO";
 constexpr int FONT = 62;
 constexpr double MARGIN = 11, HEIGHT = 24, SLICE = 17; // pixels of the picture
-
-double label_width() { return varn_data().text_width(FONT, LABEL); }
 }
 
-AutoDroneButton::AutoDroneButton(AutoDrones& drones, ShipState& ship, ArmamentPanel& panel)
-    : drones_(drones)
+AutoDroneButton::AutoDroneButton(const Qol& qol, AutoDrones& drones, ShipState& ship, ArmamentPanel& panel)
+    : qol_(qol)
+    , drones_(drones)
     , panel_(panel)
     , ship_(&ship)
-    , width_(label_width() + 2 * MARGIN) {
+    , width_(varn_data().text_width(FONT, qol.qt("qol_auto")) + 2 * MARGIN) {
     if (panel.upright) {
         const Rect boxes = panel.blocks().back();
         width_ = HangingButton::plain_width(boxes);
@@ -31,7 +30,7 @@ AutoDroneButton::AutoDroneButton(AutoDrones& drones, ShipState& ship, ArmamentPa
         place(hanging.place);
         art_ = hanging.art;
     } else {
-        place({panel.size().x - MARGIN - label_width(), HudLayout::AUTOFIRE_Y, label_width(), HEIGHT});
+        place({panel.size().x + MARGIN - width_, HudLayout::AUTOFIRE_Y, width_ - 2 * MARGIN, HEIGHT});
     }
     take_room(); // it may be drawn before it gets time
 }
@@ -52,15 +51,14 @@ void AutoDroneButton::take_room() {
 
 void AutoDroneButton::update(double) {
     take_room();
-    if (tooltips().over(*this, {{}, size()}))
-        tooltips().request("Drone autodeploy (QoL): keep drones deployed and powered whenever possible.");
+    if (tooltips().over(*this, {{}, size()})) tooltips().request(qol_.qt("qol_auto_about"));
 }
 
 void AutoDroneButton::draw(Canvas& canvas) {
     if (!ship_) return;
     canvas.set_transform(art_);
     HudDraw::three_slice(canvas, "box_weapons_autofire_base.png", HangingButton::BASE, width_, SLICE, SLICE);
-    HudDraw::text(canvas, FONT, LABEL, {HangingButton::BASE.x + width_ / 2, 2},
+    HudDraw::text(canvas, FONT, qol_.qt("qol_auto"), {HangingButton::BASE.x + width_ / 2, 2},
                   drones_.is_on(*ship_) ? VarnColors::YELLOW
                   : hovered_            ? WHITE
                                         : HudLayout::BUTTON_ON,

@@ -6,11 +6,12 @@
 
 class ArmamentPanel;
 class AutoDrones;
+class Qol;
 class ShipState;
 
 class AutoDroneButton : public Widget {
   public:
-    AutoDroneButton(AutoDrones& drones, ShipState& ship, ArmamentPanel& panel);
+    AutoDroneButton(const Qol& qol, AutoDrones& drones, ShipState& ship, ArmamentPanel& panel);
 
     void pointer(InputEvent& event) override;
     void pointer_entered() override { hovered_ = true; }
@@ -22,6 +23,7 @@ class AutoDroneButton : public Widget {
     /// On the panel, for as long as it is there.
     void take_room();
 
+    const Qol& qol_;
     AutoDrones& drones_;
     ArmamentPanel& panel_; // around the button
     Handle<ShipState> ship_;

@@ -29,7 +29,8 @@ class Qol : public ModEntry {
 
     /// A text of the mod, with `a` for \1 and `b` for \2; the id itself when "text_qol.xml" does not have it.
     std::string qt(std::string_view id, const TextValue& a = {}, const TextValue& b = {}) const;
-    /// The name of a word of the game data, "qol_cmp_type_" and "beam", or the word itself in a readable form.
+    /// The name of a word of the game data, "qol_cmp_type_" and "beam": as the game calls it, else the mod, else the word
+    /// itself in a readable form.
     std::string name_of(std::string_view prefix, std::string_view word) const;
 
   private:
