@@ -48,9 +48,6 @@ function(ombrel_join target)
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
   # GCC takes joined sources for headers, and sees one name in two of them where a parameter has it too.
   target_compile_options(${target} PRIVATE -Wno-subobject-linkage -Wno-shadow)
-  if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-    target_compile_options(${target} PRIVATE --param=inline-unit-growth=100) # what is inlined does not hang on the groups
-  endif()
 endfunction()
 
 # Several rooms under one name, for programs.

@@ -1,6 +1,7 @@
 # Which sources can be compiled as one: awk -f unity-groups.awk HEADERS SOURCES prints "GROUP SOURCE" for each source.
 # Two sources go together when no name that one of them keeps to itself, in an unnamed namespace, stands in the other.
-# Whoever gives a type or constant of his own a name that a header has for all, or reads SDL's headers, stays alone.
+# Whoever gives a type or constant of his own a name that a header has for all, reads SDL's headers or opens a whole
+# namespace stays alone.
 
 # Adds the names that a line defines: they stand before "=", "{", "[", ";" and the first "(".
 function add_names(line, to,   name) {
@@ -34,9 +35,14 @@ function close_source(   g, name, fits) {
     delete own; delete seen
     count = depth = inside = alone = 0
 }
-FILENAME ~ /\.h$/ { if (/^[a-zA-Z]/ && !/^(namespace|template)/) add_names($0, global); next }
+FILENAME ~ /\.h$/ {
+    if (FNR == 1 || /^}[^;]*$/) named = 0
+    if (/^namespace/) named = 1
+    if (/^[a-zA-Z]/ && !named && !/^template/) add_names($0, global)
+    next
+}
 FNR == 1 { close_source(); source = FILENAME }
-/^#include <SDL/ { alone = 1 }
+/^#include <SDL|^using namespace/ { alone = 1 }
 {
     ++count
     text = $0
