@@ -76,9 +76,11 @@ void HudDraw::warning_with_lines(Canvas& canvas, const WarningSpec& spec, std::s
     for (Vec2& point : line) point += spec.anchor;
     canvas.polyline(line, color, 2);
     const Vec2 at = spec.anchor + spec.text;
-    const GlowStyle right_of_line{.room = {.left = line[0].x + 3}}; // left of it lies what the warning is about
-    text_with_glow(canvas, top.empty() ? txt("warning_warning") : std::string(top), at, color, right_of_line);
-    text_with_glow(canvas, message, at + Vec2(0, SECOND_LINE), color, right_of_line);
+    // On the other side of the line's beginning lies what the warning is about.
+    const bool to_the_right = line[2].x > line[0].x;
+    const GlowStyle beside{.room = to_the_right ? TextRoom{.left = line[0].x + 3} : TextRoom{.right = line[0].x - 3}};
+    text_with_glow(canvas, top.empty() ? txt("warning_warning") : std::string(top), at, color, beside);
+    text_with_glow(canvas, message, at + Vec2(0, SECOND_LINE), color, beside);
 }
 
 void HudDraw::text_with_glow(Canvas& canvas, std::string_view text, Vec2 at, const Color& color,

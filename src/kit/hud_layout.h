@@ -65,6 +65,8 @@ inline constexpr Vec2 VARN_LABEL{573, 18};
 inline constexpr Vec2 VARN_STATUS{573, 72};
 inline constexpr Vec2 VARN_PULLOUT{535, 63};
 inline constexpr WarningSpec ENGINES_WARNING{{599, 96}, {{{9, 11}, {64, 66}, {155, 66}}}, {110, 46}};
+/// Where a hazard's icons stand on the right.
+inline constexpr WarningSpec ENGINES_WARNING_LEFT{{548, 96}, {{{-9, 11}, {-28, 30}, {-155, 30}}}, {-92, 10}};
 inline constexpr Color BUTTON_OFF = Color::bytes(164, 171, 160);
 inline constexpr Vec2 SHIP_BUTTON{625, 22};
 inline constexpr Rect SHIP_HIT{631, 25, 62, 49};

@@ -1,4 +1,7 @@
 #include "hud/status/command_hud.h"
+
+#include "combat/hazard_rule.h"
+#include "hud/status/hazard_hud.h"
 #include "hud/tooltips/tooltip_text.h"
 #include "hud_on_stage.h"
 #include "ship/ship_state.h"
@@ -61,6 +64,16 @@ TEST_CASE("at a store its button takes the place of the options, or lies below o
     s.bar.run.in_danger = true;
     CHECK(!s.bar.store_shown());
     CHECK(!s.bar.hud_hit({650, 120}));
+}
+
+TEST_CASE("the warning of broken engines leaves the signs of a hazard free") {
+    CommandBar s;
+    s.bar.run.hazard = HazardRule::create(Env::SUN, HazardTarget::ALL, 1, 0);
+    s.ship->sys("engines")->damage = 9;
+    s.stage.run(0.1);
+    const std::vector<DrawItem> words = s.stage.drawn("img/warnings/backglow_warning_red.png");
+    REQUIRE(words.size() == 2);
+    for (const DrawItem& word : words) CHECK_FALSE(word.rect.intersects(HazardHud::status_bounds(*s.bar.run.hazard)));
 }
 
 TEST_CASE("broken engines and intruders are announced once, and again the next time") {

@@ -1,5 +1,6 @@
 #include "hud/status/command_hud.h"
 
+#include "combat/hazard_rule.h"
 #include "core/numbers.h"
 #include "hud/hud_hooks.h"
 #include "hud/jump_look.h"
@@ -7,6 +8,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/menu_draw.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
@@ -204,8 +206,10 @@ void CommandHud::draw_engines_warning(Canvas& canvas) const {
     WarningSpec spec = ENGINES_WARNING;
     if (boss_fight) spec.anchor += BOSS_ENGINES_SHIFT;
     const bool below_air = engines_warning_o2_shift && air_is_low(*ship_);
-    if (!below_air && !engines_warning_shift)
+    if (!below_air && !engines_warning_shift) {
+        if (!by_touch() && run.hazard && run.hazard->hud_effects()[0] != 0) spec = ENGINES_WARNING_LEFT;
         return HudDraw::warning_with_lines(canvas, spec, txt("warning_engine"), engines_broken_);
+    }
     const Vec2 at = spec.anchor + spec.text + (below_air ? *engines_warning_o2_shift : *engines_warning_shift);
     const Color color = RED_WARNING.with_alpha(HudDraw::flash_alpha(engines_broken_));
     if (!below_air) HudDraw::text_with_glow(canvas, txt("warning_warning"), at, color);

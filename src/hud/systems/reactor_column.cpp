@@ -10,7 +10,8 @@
 
 namespace {
 constexpr Vec2 SIZE{60, 720};
-constexpr Vec2 WARNING{6, -74}; // from the column's top
+constexpr Vec2 WARNING{6, -74};     // from the column's top
+constexpr double BELOW_CREW = 434; // below the boxes of eight people, and the buttons for their stations
 
 /// What hackers and storms have taken.
 int lost_bars(const ShipState& ship) { return std::max(ship.reactor_max - ship.reactor_capacity(), 0); }
@@ -48,6 +49,6 @@ void ReactorColumn::draw(Canvas& canvas) {
                                    : i < power.free()     ? free
                                                           : "free");
     }
-    no_power_.draw(canvas, Vec2(0, top_y(power.total)) + WARNING);
+    no_power_.draw(canvas, Vec2(WARNING.x, std::max(top_y(power.total) + WARNING.y, BELOW_CREW)));
     hooks().emit(reactor_drawn, canvas, *this, *ship_);
 }
