@@ -24,6 +24,7 @@ void JumpLook::draw(Canvas& canvas, Vec2 at, double scale, std::string_view labe
                         : state == State::OFF ? HudLayout::BUTTON_ON.with_alpha(OFF_OPACITY)
                         : hot                 ? LIT_FIELD
                                               : HudLayout::BUTTON_ON;
-    HudDraw::text(canvas, FONT, label, {FIELD.center().x, FIELD.pos.y + TEXT_TOP}, color, Align::CENTER);
+    HudDraw::text_in(canvas, TextRoom::around(FIELD.center().x, FIELD.size.x - 4), FONT, label,
+                     {FIELD.center().x, FIELD.pos.y + TEXT_TOP}, color, Align::CENTER);
     canvas.reset_transform();
 }

@@ -165,7 +165,9 @@ void ModOptionsWindow::draw_window(Canvas& canvas) const {
     MenuDraw::options_frame(canvas, RIGHT,
                             group ? fitted_text(TITLE_FONT, upper(group->label), RIGHT.size.x - TITLE_EDGES)
                                   : std::string());
-    if (!group) HudDraw::text(canvas, OptionRow::FONT, HudDraw::txt("mod_options_none"), FIRST_LINE);
+    if (!group)
+        HudDraw::text(canvas, OptionRow::FONT, HudDraw::txt("mod_options_none"), FIRST_LINE, WHITE, Align::LEFT,
+                      LEFT.end().x - FIRST_LINE.x);
     draw_problems(canvas);
 }
 

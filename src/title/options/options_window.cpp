@@ -15,6 +15,7 @@ constexpr Vec2 WINDOW{230, 140};
 constexpr int TITLE_FONT = 62, BUTTON_FONT = 63;
 constexpr double BUTTONS_END = 1027; // x of their right edges
 constexpr int BUTTON_WIDTH = 103, WIPE_WIDTH = 131;
+constexpr int MOST_BUTTON = 212, MOST_WIPE = 144; // else they cover the volumes, or leave a touch screen
 
 constexpr double VIDEO_X = 261, GAMEPLAY_X = 661, LINE_Y = 224;
 constexpr int MOST_LINE = 360; // pixels, of its width
@@ -67,7 +68,7 @@ void OptionsWindow::prepare() {
     constexpr Vec2 WIPE_TOP_RIGHT{389, 480};
     constexpr double WIPE_HEIGHT = 60;
     const auto at_right = [](const std::string& label, double y) {
-        const double width = std::max(BUTTON_WIDTH, widest_line(label) + 18);
+        const double width = std::clamp(widest_line(label) + 18, BUTTON_WIDTH, MOST_BUTTON);
         return MenuButton{.rect = {BUTTONS_END - width, y, width, HEIGHT}, .label = label, .font = BUTTON_FONT};
     };
     buttons_.clear();
@@ -77,7 +78,7 @@ void OptionsWindow::prepare() {
     close.base_min = BUTTON_WIDTH;
 
     const std::string wipe = HudDraw::txt("button_delete_profile");
-    const double width = std::max(WIPE_WIDTH, widest_line(wipe) + 8);
+    const double width = std::clamp(widest_line(wipe) + 8, WIPE_WIDTH, MOST_WIPE);
     buttons_["wipe"] = {.rect = {WIPE_TOP_RIGHT - Vec2(width, 0), {width, WIPE_HEIGHT}},
                         .label = wipe,
                         .font = BUTTON_FONT,

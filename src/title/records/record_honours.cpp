@@ -69,6 +69,7 @@ void RecordHonours::draw(Canvas& canvas, int hovered, const Trophies& won) const
 
 void RecordHonours::draw_headings(Canvas& canvas) {
     constexpr int FONT = 24;
-    constexpr double X = 704;
-    for (const Row& row : ROWS) HudDraw::text(canvas, FONT, HudDraw::txt(row.heading), {X, row.heading_y});
+    constexpr double X = 704, END = 1210;
+    for (const Row& row : ROWS)
+        HudDraw::text_in(canvas, {.right = END}, FONT, HudDraw::txt(row.heading), {X, row.heading_y});
 }

@@ -194,10 +194,18 @@ void StatsView::draw_tabs(Canvas& canvas) const {
     tab("tab_left", left_ == Left::TOP_SCORES ? "scoreUI/tab_shipbest" : "scoreUI/tab_topscores");
     tab("tab_right", right_ == Right::NUMBERS ? "scoreUI/tab_achieve" : "scoreUI/tab_stats");
 
-    constexpr std::pair<const char*, double> TITLES[] = {
-        {"stats_topscores", 188}, {"stats_shipbest", 477}, {"stats_stats", 753}, {"stats_achievements", 1023}};
-    for (const auto& [id, x] : TITLES)
-        HudDraw::text(canvas, CLOSE_FONT, HudDraw::txt(id), {x, 46}, MenuDraw::COL_TEXT, Align::CENTER);
+    struct Title {
+        const char* id;
+        double x;
+        double width; // of the plate
+    };
+    constexpr Title TITLES[] = {{"stats_topscores", 188, 280},
+                                {"stats_shipbest", 477, 270},
+                                {"stats_stats", 753, 180},
+                                {"stats_achievements", 1023, 370}};
+    for (const auto& [id, x, width] : TITLES)
+        HudDraw::text_in(canvas, TextRoom::around(x, width), CLOSE_FONT, HudDraw::txt(id), {x, 46}, MenuDraw::COL_TEXT,
+                         Align::CENTER);
 }
 
 void StatsView::draw_left(Canvas& canvas) const {
