@@ -88,6 +88,14 @@ TEST_CASE("each of the enemy's systems explains itself; where two boxes meet, th
     CHECK(s.tooltip_at(second + Vec2(17, 20)) == "");
 }
 
+TEST_CASE("all systems of the flagship stay in a window of the usual size") {
+    const EnemyOnStage s;
+    const ShipPtr flagship = ShipState::create("BOSS_1_NORMAL", false);
+    const auto boxes = EnemyWindow(flagship, EnemyWindow::Half::FRONT).system_boxes();
+    REQUIRE(boxes.size() > 12);
+    CHECK(boxes.back().second.x + 48 < HudLayout::FRAME.x);
+}
+
 TEST_CASE("an energy shield of any size has its box") {
     EnemyOnStage s;
     s.enemy->super_shield = s.enemy->super_shield_max = 5;

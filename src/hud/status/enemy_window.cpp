@@ -43,6 +43,7 @@ constexpr double INFO_LEFT = 171; // beside the hull bar
 constexpr double HULL_POINTS = 22; // that the bar has room for; more look like a full one
 constexpr int MANY_SYSTEMS = 12;   // above it their row begins further left
 constexpr double MANY_SYSTEMS_SHIFT = -45;
+constexpr double FRAME_EDGE = 16;          // right of the last of them
 constexpr Rect SYSTEM_AREA{16, 0, 32, 48}; // of a box, that explains itself
 
 constexpr double IMMINENT = 5; // seconds before the enemy is gone
@@ -82,9 +83,12 @@ std::vector<std::pair<std::string, Vec2>> EnemyWindow::system_boxes() const {
     const std::vector<std::string> keys = enemy_->system_list();
     Vec2 at = boss ? ENEMY_SYSTEMS_BOSS : ENEMY_SYSTEMS;
     if (int(keys.size()) > MANY_SYSTEMS) at.x += MANY_SYSTEMS_SHIFT;
+    // The flagship has more than a window of the usual size has room for.
+    const double room = frame_rect().end().x - FRAME_EDGE - SYSTEM_AREA.end().x - at.x;
+    const double step = std::min(ENEMY_SYSTEM_STEP, std::floor(room / std::max(double(keys.size()) - 1, 1.0)));
     for (const std::string& key : keys) {
         boxes.emplace_back(key, at);
-        at.x += ENEMY_SYSTEM_STEP;
+        at.x += step;
     }
     return boxes;
 }

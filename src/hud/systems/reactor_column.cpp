@@ -10,7 +10,7 @@
 
 namespace {
 constexpr Vec2 SIZE{60, 720};
-constexpr Vec2 WARNING{6, -74};     // from the column's top
+constexpr Vec2 WARNING{6, -74};    // from the column's top
 constexpr double BELOW_CREW = 434; // below the boxes of eight people, and the buttons for their stations
 
 /// What hackers and storms have taken.
