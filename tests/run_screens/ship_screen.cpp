@@ -1,4 +1,6 @@
 #include "run_screens/ship/upgrades_view.h"
+
+#include "hud/tooltips/tooltip_service.h"
 #include "support/open_ship.h"
 
 #include <doctest/doctest.h>
@@ -81,6 +83,20 @@ TEST_CASE("a left click buys a level and a right click returns it; Undo returns 
     ship.stage.click(upgrade(ship, "weapons"));
     ship.stage.click(OpenShip::ACCEPT);
     CHECK(ship.game.ship().sys("weapons")->level == level + 1);
+}
+
+TEST_CASE("an upgrade that costs too much says so") {
+    OpenShip ship(ShipManagement::UPGRADES);
+    const auto says = [&](int scrap) {
+        ship.game.ship().set_scrap(scrap);
+        ship.stage.move({5, 5});
+        ship.stage.run(0.5);
+        ship.stage.move(upgrade(ship, "weapons"));
+        ship.stage.run(0.5);
+        return tooltips().shown() ? tooltips().shown()->text : "";
+    };
+    CHECK(says(500) == "");
+    CHECK(says(1) == varn_data().tr_id("no_scrap"));
 }
 
 TEST_CASE("the boxes of ten systems hang side by side") {

@@ -2,6 +2,7 @@
 
 #include "core/command_line.h"
 #include "gamedata/player_ships.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "run/goods/ship_management.h"
@@ -89,6 +90,23 @@ void UpgradesView::click(Vec2 at) {
     }
 }
 
+// ---- What costs too much -------------------------------------------------------------------------------------------
+
+bool UpgradesView::costs_too_much(const std::string& what) const {
+    const ShipState& ship = *run_->ship;
+    const UpgradeSession& session = run_->mgmt->upgrades;
+    const int price = what == REACTOR  ? session.reactor_cost_next(ship)
+                      : ship.sys(what) ? session.cost_next(ship, what)
+                                       : 0;
+    return price > ship.scrap();
+}
+
+/// Fingers do not hover: for them it stands in the panel.
+void UpgradesView::update(double) {
+    if (!by_touch() && shown() && costs_too_much(hit(ShipChrome::pointer_over(*this))))
+        tooltips().request(HudDraw::txt("no_scrap"), {.kind = "upgrade_blocked", .source = this});
+}
+
 // ---- Drawing -------------------------------------------------------------------------------------------------------
 
 void UpgradesView::draw(Canvas& canvas) {
@@ -158,8 +176,9 @@ void UpgradesView::draw_info(Canvas& canvas, const std::string& of) const {
     if (of == REACTOR) return draw_reactor_info(canvas);
     const SystemState* system = run_->ship->sys(of);
     if (!system) return;
-    const auto info = InfoPanels::of_system(of, system->level, "", {.where = "upgrades", .ship = run_->ship});
+    auto info = InfoPanels::of_system(of, system->level, "", {.where = "upgrades", .ship = run_->ship});
     if (!info) return;
+    if (by_touch() && costs_too_much(of)) info->warning = HudDraw::txt("no_scrap");
     InfoPanels::draw_system(canvas, INFO, *info,
                             {.max_level = UpgradeSession::max_level(*run_->ship, of),
                              .level = system->level,
@@ -168,7 +187,8 @@ void UpgradesView::draw_info(Canvas& canvas, const std::string& of) const {
 
 void UpgradesView::draw_reactor_info(Canvas& canvas) const {
     const int level = run_->mgmt->upgrades.reactor_level(*run_->ship);
-    const auto info = ItemInfoBox::finished(reactor_info(level), {.where = "upgrades"});
+    auto info = ItemInfoBox::finished(reactor_info(level), {.where = "upgrades"});
     if (!info) return;
+    if (by_touch() && costs_too_much(REACTOR)) info->warning = HudDraw::txt("no_scrap");
     ItemInfoBox::draw(canvas, by_touch() ? ItemInfoBox::fitted(*this, INFO, *info) : INFO, *info);
 }

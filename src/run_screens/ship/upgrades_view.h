@@ -27,6 +27,7 @@ class UpgradesView : public Widget {
 
     UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile> input);
 
+    void update(double seconds) override;
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;
 
@@ -36,6 +37,7 @@ class UpgradesView : public Widget {
 
   private:
     void click(Vec2 at);
+    bool costs_too_much(const std::string& what) const;
     void draw_texts(Canvas& canvas) const;
     void draw_system(Canvas& canvas, const Box& box, bool hot) const;
     void draw_undo(Canvas& canvas, bool hot) const;
