@@ -10,7 +10,8 @@
 class Canvas;
 
 namespace JumpLook {
-inline constexpr Vec2 SIZE{98, 55}; // pixels at scale 1
+inline constexpr Vec2 SIZE{98, 55};         // pixels at scale 1
+inline constexpr Vec2 SIZE_AT_MAP{118, 66}; // beside the maps
 inline constexpr Color LIT_FIELD = Color::bytes(235, 245, 0);
 inline constexpr Color LIT_TEXT = Color::bytes(37, 74, 77), LIT_TEXT_HOT = Color::bytes(62, 125, 131);
 

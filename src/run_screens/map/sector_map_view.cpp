@@ -14,8 +14,7 @@
 
 namespace {
 constexpr double MOUSE_REACH = 10, FINGER_REACH = 22; // pixels
-constexpr double JUMP_SCALE = 1.2;
-constexpr double GAP = 4; // pixels
+constexpr double GAP = 4;                             // pixels
 
 /// The art behind the close button.
 Rect close_base() {
@@ -129,8 +128,7 @@ void SectorMapView::act(const Hit& on) {
 // ---- Touch screens -------------------------------------------------------------------------------------------------
 
 Rect SectorMapView::jump_button() const {
-    const Vec2 scaled = JumpLook::SIZE * JUMP_SCALE;
-    const Vec2 size(rounded(scaled.x), rounded(scaled.y));
+    const Vec2 size = JumpLook::SIZE_AT_MAP;
     const Rect base = close_base();
     return {{touch_below ? base.pos.x - GAP - size.x : BOX.end().x + GAP, base.end().y - size.y}, size};
 }

@@ -27,7 +27,6 @@ namespace {
 constexpr double WARNING_SECONDS = 5;
 
 // What touch screens have beside the window.
-constexpr double JUMP_SCALE = 1.2;
 constexpr double GAP = 4;          // pixels
 constexpr double BELOW_ROOM = 150; // pixels for what lies below the window
 constexpr int LEAST_WRAP = 120;
@@ -158,8 +157,7 @@ void StarMapView::tell_of_beacon(const std::string& text) {
 // ---- Touch screens -------------------------------------------------------------------------------------------------
 
 Rect StarMapView::jump_button() const {
-    const Vec2 scaled = JumpLook::SIZE * JUMP_SCALE;
-    const Vec2 size(rounded(scaled.x), rounded(scaled.y));
+    const Vec2 size = JumpLook::SIZE_AT_MAP;
     const double right = WINDOW.end().x, bottom = close_bottom();
     const Vec2 at = touch_below ? Vec2(right - size.x, bottom + GAP) : Vec2(right + GAP, bottom - size.y);
     return {Vec2(rounded(at.x), rounded(at.y)), size};
