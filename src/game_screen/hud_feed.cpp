@@ -61,6 +61,7 @@ void feed_hud(GameScreen& screen) {
     screen.pause_overlay->key_works = !screen.window_open();
     const SystemsBarPlan& plan = screen.systems_bar->plan();
     const bool above_drones = !by_touch() && screen.drone_panel && plan.drones_stacked;
+    screen.weapon_panel->below_drones = above_drones;
     screen.pause_overlay->raised = above_drones ? plan.weapons_loc.y - plan.drones_loc.y : 0;
     screen.enemy_space->show_power = screen.enemy_window->show_power = shows_enemy_power(screen);
     screen.enemy_window->met = answers.enemy;

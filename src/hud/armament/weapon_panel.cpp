@@ -14,6 +14,8 @@
 
 namespace {
 constexpr int SLOTS_WITHOUT_AUTOFIRE = 2;
+constexpr double DRONES_LABEL_END = 152; // px from the panel's left, when the drones stand above it
+constexpr double DRONES_EDGE = 6;        // px that it is lower than the words would begin
 }
 
 WeaponPanel::WeaponPanel(const std::shared_ptr<WeaponControl>& weapons, Place place)
@@ -88,6 +90,7 @@ void WeaponPanel::update(double seconds) {
     const double real = GameClock::real_delta(seconds);
     no_missiles_.update(real);
     no_room_.update(real);
+    no_room_.room.left = below_drones ? DRONES_LABEL_END : TextRoom().left;
     show_weapons();
 }
 
@@ -118,6 +121,6 @@ void WeaponPanel::draw(Canvas& canvas) {
     if (!ship()) return;
     ArmamentPanel::draw(canvas);
     no_missiles_.draw(canvas);
-    no_room_.draw(canvas);
+    no_room_.draw(canvas, no_room_.position + Vec2(0, below_drones ? DRONES_EDGE : 0));
     hooks().emit(weapon_panel_drawn, canvas, *this, *ship());
 }

@@ -26,6 +26,8 @@ class WeaponPanel : public ArmamentPanel {
     /// Of the weapon system, left of the boxes; an upright panel has none.
     const SystemPowerColumn* power_column() const { return power_column_; }
 
+    bool below_drones = false; // their label takes a part of the place above
+
     void entered() override;
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
