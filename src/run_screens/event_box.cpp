@@ -1,10 +1,16 @@
 #include "run_screens/event_box.h"
 
+#include "core/text.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
+#include "kit/item_text.h"
 #include "kit/menu_draw.h"
 #include "kit/window_frame.h"
 #include "run/run_state.h"
+#include "run_screens/event_outcome.h"
 #include "run_screens/input_profile.h"
+
+#include <algorithm>
 
 namespace {
 constexpr Color HOT = Color::bytes(243, 255, 80);
@@ -27,6 +33,7 @@ void EventBox::update(double seconds) {
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> now = visible ? run_->dialog : nullptr;
     if (shown_) input_->dialog_shown(seconds);
+    if (shown_ && now == shown_ && !peek_) explain_price();
     if (now == shown_) return;
     shown_ = now;
     layout_.reset();
@@ -35,6 +42,20 @@ void EventBox::update(double seconds) {
     if (!shown_) return;
     layout_ = EventLayout::of(*run_);
     input_->dialog_opened();
+}
+
+/// Of hull and pursuit: supplies have the pictures of the HUD.
+void EventBox::explain_price() {
+    const Vec2 pointer = tooltips().local_pointer(*this);
+    for (size_t i = 0; i < std::min(layout_->choices.size(), run_->dialog_choices.size()); ++i) {
+        const EventLayout::Choice& choice = layout_->choices[i];
+        if (!Rect(choice.preview_at, choice.preview.size()).contains(pointer)) continue;
+        const RewardPreview& price = run_->dialog_choices[i].preview_res;
+        std::vector<std::string> lines;
+        if (price.damage > 0) lines.push_back(filled_text("costs_hull", price.damage));
+        for (const auto& news : event_alerts({.modify_pursuit = price.pursuit}, {})) lines.push_back(news.text);
+        if (!lines.empty()) tooltips().request(::join(lines, "\n"), {.kind = "event_price", .source = this});
+    }
 }
 
 // ---- Input ---------------------------------------------------------------------------------------------------------

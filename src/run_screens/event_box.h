@@ -40,6 +40,7 @@ class EventBox : public Widget {
 
   private:
     int choice_at(Vec2 at) const;
+    void explain_price();
     /// Whether the event was for the button.
     bool press_peek(const InputEvent& event);
     void hover(int choice);

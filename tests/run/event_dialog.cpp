@@ -113,6 +113,10 @@ TEST_CASE("a choice tells its price in hull and pursuit, but neither gifts nor a
     };
     CHECK(price("", "<event>" + costs) == std::pair(4, 1));
     CHECK(price(R"( hidden="true")", "<event>" + costs) == std::pair(0, 0));
+    const std::string gift = R"(<weapon name="GUN"/><item_modify><item type="fuel" min="2" max="2"/></item_modify>)";
+    CHECK(price(R"( hidden="gifts")", "<event>" + gift + costs) == std::pair(4, 1));
+    CHECK(stage.run->dialog_choices.at(0).preview_res.weapon.empty());
+    CHECK(stage.run->dialog_choices.at(0).preview_res.res == Resources());
     CHECK(
         price(
             "",

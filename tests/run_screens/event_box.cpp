@@ -1,5 +1,7 @@
 #include "run_screens/event_box.h"
 
+#include "hud/tooltips/tooltip_layer.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "run/events/event_engine.h"
 #include "run/run_state.h"
 #include "run_screens/event_outcome.h"
@@ -69,6 +71,21 @@ TEST_CASE("a choice is taken by a click that begins and ends on it, and by its n
     CHECK_FALSE(talk.is_answered());
     CHECK(talk.box.key(1));
     CHECK(talk.is_answered());
+}
+
+TEST_CASE("the pointer reads what a choice costs") {
+    Talk talk;
+    talk.stage.add<TooltipLayer>();
+    EventPtr event = event_with(1);
+    event->choices[0].event = EventEngine::new_event("HIT");
+    event->choices[0].hidden = false;
+    event->choices[0].event->damage = {{.amount = 4}};
+    talk.show(event);
+    const EventLayout::Choice& choice = talk.box.layout()->choices[0];
+    talk.stage.move(choice.preview_at + choice.preview.size() / 2);
+    talk.stage.run(0.5);
+    REQUIRE(tooltips().shown());
+    CHECK(tooltips().shown()->text.ends_with(": 4"));
 }
 
 TEST_CASE("the box stays away during a jump and under the map") {

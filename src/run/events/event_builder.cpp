@@ -138,7 +138,8 @@ void ElementReader::choice(const XmlNode& element) {
     choice.max_lvl = element.whole("max_lvl", EventChoice::ANY_LEVEL);
     choice.max_group = element.whole("max_group", -1);
     choice.blue = element.attr("blue") != "false";
-    choice.hidden = element.flag("hidden");
+    choice.priced = element.attr("hidden") == "gifts";
+    choice.hidden = choice.priced || element.flag("hidden");
     const XmlNodePtr event = element.child("event");
     choice.by_lot = event && engine_.db->lists.contains(event->attr("load"));
     choice.event = engine_.create_event(event, "", depth_ + 1);

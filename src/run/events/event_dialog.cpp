@@ -15,16 +15,25 @@
 #include <set>
 
 namespace {
-/// Of hull and pursuit only the price is known before. Hits on a system are accidents.
+/// Hits on a system are accidents, which nobody knows before.
+RewardPreview price_of(const EventRecord& event) {
+    RewardPreview price;
+    for (const ResourceKind& kind : RESOURCES) price.res.*kind.amount = std::min(event.res.*kind.amount, 0);
+    for (const EventDamage& damage : event.damage)
+        if (damage.system.empty()) price.damage = added(price.damage, std::max(damage.amount, 0));
+    price.pursuit = std::max(event.modify_pursuit, 0);
+    return price;
+}
+
 RewardPreview preview_of(const EventChoice& choice) {
     const EventRecord& event = *choice.event;
-    RewardPreview preview{
-        .res = event.res, .weapon = event.weapon, .drone = event.drone, .augment = event.augment, .crew = {}};
+    // Of what was drawn from a list, hull and pursuit would tell too much.
+    RewardPreview preview = choice.by_lot ? RewardPreview() : price_of(event);
+    preview.res = event.res;
+    preview.weapon = event.weapon;
+    preview.drone = event.drone;
+    preview.augment = event.augment;
     if (event.crew_pending) preview.crew.push_back(EventCrew::reward_of(*event.crew_pending));
-    if (choice.by_lot) return preview; // it would tell what was drawn
-    for (const EventDamage& damage : event.damage)
-        if (damage.system.empty()) preview.damage = added(preview.damage, std::max(damage.amount, 0));
-    preview.pursuit = std::max(event.modify_pursuit, 0);
     return preview;
 }
 
@@ -189,6 +198,8 @@ std::vector<ChoiceView> RunState::choice_views(EventRecord& event) {
             if (!choice.hidden) {
                 EventCrew::prepare(*this, *choice.event);
                 view.preview_res = preview_of(choice);
+            } else if (choice.priced) {
+                view.preview_res = price_of(*choice.event);
             }
         }
         views.push_back(std::move(view));

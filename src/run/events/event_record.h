@@ -34,7 +34,8 @@ struct EventChoice {
     int max_lvl = ANY_LEVEL; // ... up to this one
     int max_group = -1;      // of several shown choices of a group only the last one stays; -1: in no group
     bool blue = true;        // marked as special when it has a requirement
-    bool hidden = false;     // its outcome is not previewed
+    bool hidden = false;     // its outcome is not previewed ...
+    bool priced = false;     // ... but for what it costs
     bool by_lot = false;     // its event was drawn from a list
     EventPtr event;
 };
@@ -153,6 +154,7 @@ template <class V> void fields(V& v, EventChoice& c) {
     v("max_group", c.max_group);
     v("blue", c.blue);
     v("hidden", c.hidden);
+    v("priced", c.priced);
     v("by_lot", c.by_lot);
     v("event", c.event);
 }
