@@ -195,7 +195,7 @@ void ComparePanel::release(Vec2 at) {
 
 /// For pictures: something is held over the slot that the command line names.
 void ComparePanel::stage_drag() {
-    const auto number = command_line().value("--qol-compare-drag=");
+    const auto number = command_line().value("--qol-compare-drag="_switch);
     if (!number) return;
     const Vec2 target = position + slot_rect(*number == "1" ? 1 : 0).center() + Vec2(6, -4);
     tooltips().debug_pointer = host_.canvas_transform() * target;

@@ -36,7 +36,7 @@ void Compare::reset() {
 void Compare::new_run() {
     reset();
     if (std::exchange(prefilled_, true)) return;
-    for (const std::string_view names : command_line().values("--qol-compare=")) {
+    for (const std::string_view names : command_line().values("--qol-compare="_switch)) {
         size_t slot = 0;
         for (const std::string_view name : split(names, ",")) {
             if (name.empty() || slot == slots.size()) continue;

@@ -121,14 +121,14 @@ void Autobattle::left() {
 
 void Autobattle::read_switches() {
     const BuildConfig& build = build_config();
-    if (build.is_on("varn/autobattle/mute") || command_line().has("--mute")) varn_data().sounds().muted = true;
+    if (build.is_on("varn/autobattle/mute") || command_line().has("--mute"_neutral)) varn_data().sounds().muted = true;
     if (const Value* mode = build.find("varn/autobattle/ui"))
         if (const auto* word = mode->as<std::string>()) ui_mode_ = parse_ui_mode(*word).value_or(ui_mode_);
-    if (command_line().has("--log")) Trace::verbose = true;
-    if (const int seed = command_line().number("--seed=", -1); seed >= 0) rng_.set_seed(uint64_t(seed));
-    round_time_ = std::max(command_line().number("--round-time=", round_time_), LEAST_ROUND_TIME);
-    player_chance_ = std::clamp(command_line().number("--player-chance=", player_chance_), 0.0, 1.0);
-    for (std::string_view word : command_line().values("--autobattle-ui=")) {
+    if (command_line().has("--log"_neutral)) Trace::verbose = true;
+    if (const int seed = command_line().number("--seed="_switch, -1); seed >= 0) rng_.set_seed(uint64_t(seed));
+    round_time_ = std::max(command_line().number("--round-time="_switch, round_time_), LEAST_ROUND_TIME);
+    player_chance_ = std::clamp(command_line().number("--player-chance="_switch, player_chance_), 0.0, 1.0);
+    for (std::string_view word : command_line().values("--autobattle-ui="_switch)) {
         const std::optional<AutobattleUi> mode = parse_ui_mode(word);
         if (!mode) log_warning("--autobattle-ui: expected full, hull or none");
         ui_mode_ = mode.value_or(ui_mode_);

@@ -15,6 +15,18 @@ Number number_or(std::optional<std::string_view> text, std::string_view prefix, 
     log_warning("%s%s: expected a number, using %s", prefix, *text, number_text(otherwise));
     return otherwise;
 }
+
+std::vector<const Switch*>& all_switches() {
+    static std::vector<const Switch*> all;
+    return all;
+}
+
+bool is_switch(std::string_view argument, bool only_neutral = false) {
+    const std::vector<const Switch*>& all = all_switches();
+    return std::any_of(all.begin(), all.end(), [&](const Switch* known) {
+        return (known->kind() == Switch::NEUTRAL || !only_neutral) && known->value_in(argument);
+    });
+}
 }
 
 CommandLine& command_line() { return service<CommandLine>(); }
@@ -50,4 +62,35 @@ int CommandLine::number(std::string_view prefix, int otherwise) const {
 
 double CommandLine::number(std::string_view prefix, double otherwise) const {
     return number_or(value(prefix), prefix, otherwise);
+}
+
+// ---- Known switches ------------------------------------------------------------------------------------------------
+
+Switch::Switch(const char* name, Kind kind)
+    : name_(name)
+    , kind_(kind) {
+    all_switches().push_back(this);
+}
+
+std::optional<std::string_view> Switch::value_in(std::string_view argument) const {
+    constexpr std::string_view MAYBE = "[=]";
+    const bool maybe = name_.ends_with(MAYBE);
+    const std::string_view name = name_.substr(0, name_.size() - (maybe ? MAYBE.size() : 0));
+    if (!argument.starts_with(name)) return std::nullopt;
+    const std::string_view rest = argument.substr(name.size());
+    if (rest.empty() || name.ends_with('=') || (maybe && rest.front() == '@')) return rest;
+    return maybe && rest.front() == '=' ? std::optional(rest.substr(1)) : std::nullopt;
+}
+
+bool is_neutral_switch(std::string_view argument) { return is_switch(argument, true); }
+
+void warn_of_unknown_switches(const std::vector<std::string>& arguments) {
+    for (const std::string& argument : arguments) {
+        if (is_switch(argument)) continue;
+        if (!argument.starts_with("--"))
+            log_warning("%s is not used: a data archive is named with --varn-dat=", argument);
+        else
+            log_warning("%s: %s", argument,
+                        is_switch(argument + "=") ? "its value is missing" : "there is no such switch");
+    }
 }

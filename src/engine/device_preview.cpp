@@ -45,17 +45,17 @@ double switched(std::string_view prefix, double otherwise) {
 }
 
 void preview_device(Window& window, const std::string& title) {
-    const auto name = command_line().value("--device=");
+    const auto name = command_line().value("--device="_switch);
     if (!name) return;
     const Vec2 dp = device_size(*name);
     if (dp == Vec2()) return log_warning("--device: unknown device '%s' (use %s or WxH in dp)", *name, known_devices());
 
-    double dpi = switched("--device-dpi=", 0);
+    double dpi = switched("--device-dpi="_neutral, 0);
     if (dpi <= 0) dpi = window.dpi();
     const Vec2 at_zoom_1 = dp * (dpi / DP_DPI);
     const Vec2 room = window.has_display() ? Vec2(window.screen_size()) - WINDOW_FRAME : Vec2(MOST_PIXELS, MOST_PIXELS);
-    const double zoom =
-        std::min({std::max(switched("--device-scale=", 3), LEAST_ZOOM), room.x / at_zoom_1.x, room.y / at_zoom_1.y});
+    const double zoom = std::min(
+        {std::max(switched("--device-scale="_neutral, 3), LEAST_ZOOM), room.x / at_zoom_1.x, room.y / at_zoom_1.y});
     const Vec2 size = at_zoom_1 * zoom;
     window.set_full_screen(false);
     window.set_size({std::max(rounded(size.x), 1), std::max(rounded(size.y), 1)});

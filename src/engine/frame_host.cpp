@@ -14,7 +14,7 @@ FrameHost* live_host = nullptr;
 enum class Scaling { BY_SIZE, SHARP, SMOOTH };
 Scaling wanted_scaling() {
     const Value* configured = build_config().find("varn/display/frame_scaling");
-    const auto switched = command_line().value("--frame-scaling=");
+    const auto switched = command_line().value("--frame-scaling="_switch);
     if (!switched && !configured) return Scaling::BY_SIZE;
     return (switched ? *switched == "sharp" : *configured == "sharp") ? Scaling::SHARP : Scaling::SMOOTH;
 }

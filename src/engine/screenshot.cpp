@@ -28,7 +28,7 @@ PictureBurst PictureBurst::wanted() {
     constexpr int MOST = 10000;
     constexpr double LONGEST_GAP = 3600;
     PictureBurst burst;
-    const auto given = command_line().value("--burst=");
+    const auto given = command_line().value("--burst="_switch);
     if (!given) return burst;
     const size_t colon = given->find(':');
     burst.count = std::clamp(parse_int(given->substr(0, colon)), 1, MOST);
@@ -59,8 +59,8 @@ void take_next(Node& scene, const std::shared_ptr<PictureRun>& run, int number, 
 }
 
 void answer_screenshot_switch(Node& scene, double wait_seconds, std::function<std::string()> describe) {
-    const auto path = command_line().value("--screenshot=");
+    const auto path = command_line().value("--screenshot="_switch);
     if (!path) return;
     const PictureRun run{std::string(*path), PictureBurst::wanted(), std::move(describe)};
-    take_next(scene, std::make_shared<PictureRun>(run), 1, command_line().number("--wait=", wait_seconds));
+    take_next(scene, std::make_shared<PictureRun>(run), 1, command_line().number("--wait="_neutral, wait_seconds));
 }

@@ -12,9 +12,9 @@
 
 std::optional<double> screenshot_time_limit() {
     constexpr double LEAST_WAIT = 5, LEEWAY = 30, LONGEST_WAIT = 1e6;
-    if (!command_line().has_prefix("--screenshot=")) return std::nullopt;
+    if (!command_line().has_prefix("--screenshot="_switch)) return std::nullopt;
     double wait = LEAST_WAIT;
-    for (std::string_view given : command_line().values("--wait=")) wait = std::max(wait, parse_real(given));
+    for (std::string_view given : command_line().values("--wait="_neutral)) wait = std::max(wait, parse_real(given));
     const PictureBurst burst = PictureBurst::wanted();
     return std::min(wait + (burst.count - 1) * burst.gap, LONGEST_WAIT) + LEEWAY;
 }

@@ -20,8 +20,8 @@ struct Beginning {
 Beginning choose_beginning() {
     Beginning wanted{.seed = global_rng().next() & 0x7fffffff};
     if (game_start().random_runs) return wanted;
-    if (const auto seed = command_line().value("--seed=")) wanted.seed = parse_int(*seed);
-    wanted.sector_desc = command_line().value("--sector-desc=").value_or("");
+    if (const auto seed = command_line().value("--seed="_switch)) wanted.seed = parse_int(*seed);
+    wanted.sector_desc = command_line().value("--sector-desc="_switch).value_or("");
     return wanted;
 }
 

@@ -41,7 +41,7 @@ void add_leave_crew(GameScreen& screen) {
 /// For pictures of what lies behind the dialog.
 void hide_event_by_switch(const GameScreen& screen) {
     constexpr double WAIT = 0.5; // seconds
-    if (command_line().has("--event-hide"))
+    if (command_line().has("--event-hide"_switch))
         after(*screen.event_box, WAIT, [box = screen.event_box] { box->set_peek(true); });
 }
 

@@ -80,7 +80,8 @@ Outcome outcome_of(const UserDataMigration::Result& result) {
 UserDataMigration& user_data_migration() { return service<UserDataMigration>(); }
 
 UserDataMigration::UserDataMigration(bool has_display) {
-    if (!has_display || command_line().has("--demo-profile") || command_line().has("--no-data-migration")) return;
+    if (!has_display || command_line().has("--demo-profile"_switch) || command_line().has("--no-data-migration"_switch))
+        return;
     const std::string folder = user_folder(), old_folder = old_folder_for(folder);
     notice_path_ = formatted("%s/%s", folder, NOTICE_FILE);
     result_ = migrate(old_folder, folder);

@@ -14,6 +14,6 @@ InputMode input_mode() { return service<InHand>().mode; }
 void set_input_mode(InputMode mode) { service<InHand>().mode = mode; }
 
 void read_input_switches() {
-    if (command_line().has_prefix("--device=")) set_input_mode(InputMode::TOUCH);
-    for (const std::string_view word : command_line().values("--input=")) set_input_mode(input_mode_of(word));
+    if (command_line().has_prefix("--device="_switch)) set_input_mode(InputMode::TOUCH);
+    for (const std::string_view word : command_line().values("--input="_neutral)) set_input_mode(input_mode_of(word));
 }

@@ -23,7 +23,7 @@ double snapped(double scale, double screen) {
 
 double WindowScale::user_target(Vec2 view_size) {
     double switched = 0;
-    for (std::string_view text : command_line().values("--window-scale="))
+    for (std::string_view text : command_line().values("--window-scale="_switch))
         if (read_number(text, switched) && switched > 0) return switched;
     const auto scales = live ? *live : game_options().hud_scales(GameOptions::hud_form_factor(view_size));
     const auto own = scales.find(GROUP);
@@ -55,7 +55,7 @@ double WindowScale::screen_scale(const Node& node) {
 }
 
 Sampling WindowScale::filter_for(double scale, double screen) {
-    for (std::string_view filter : command_line().values("--window-filter=")) {
+    for (std::string_view filter : command_line().values("--window-filter="_switch)) {
         if (filter == "nearest") return Sampling::NEAREST;
         if (filter == "linear") return Sampling::LINEAR;
     }

@@ -36,9 +36,10 @@ Mods::Mods(BuiltInMods built_in, std::string own_folder)
     })) {}
 
 void Mods::start() {
-    if (command_line().has("--no-mods")) return;
+    if (command_line().has("--no-mods"_neutral)) return;
     load_all();
-    if (const auto path = command_line().value("--hyperspace=")) return apply_hyperspace_file(std::string(*path));
+    if (const auto path = command_line().value("--hyperspace="_switch))
+        return apply_hyperspace_file(std::string(*path));
     apply_game_data();
     varn_data().on_reloaded([this] { apply_game_data(); });
 }

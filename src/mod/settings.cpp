@@ -64,7 +64,7 @@ Settings::Settings() {
 }
 
 void Settings::read_command_line() {
-    for (std::string_view pair : command_line().values("--set=")) {
+    for (std::string_view pair : command_line().values("--set="_neutral)) {
         const size_t sign = pair.find('=');
         if (sign == pair.npos) continue;
         from_command_line_[std::string(pair.substr(0, sign))] = command_line_value(pair.substr(sign + 1));

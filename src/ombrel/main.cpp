@@ -14,7 +14,6 @@
 #include "engine/sub_view.h"
 #include "engine/tree.h"
 #include "engine/window.h"
-#include "game_screen/staging/known_switches.h"
 #include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/tooltip_layer.h"
@@ -54,12 +53,11 @@ bool has_own_files() {
 
 /// The game data with its effects, and the music, on one sound card. Nobody listens to a program without a display.
 void make_sound(Services& services, bool has_display) {
-    const bool mute = command_line().has("--mute");
+    const bool mute = command_line().has("--mute"_neutral);
     Audio& audio = services.make<Audio>(has_display && !mute ? AudioOutput::SPEAKERS : AudioOutput::NONE);
     SoundBoard& sounds = services.make<VarnData>().sounds();
     sounds.set_speaker(audio.speaker());
     sounds.muted = mute;
-    if (command_line().has("--sound-log")) sounds.record_plays(true, true);
     varn_data().on_reloaded([&audio] { audio.forget_files(); });
     services.make<MusicDirector>();
 }
@@ -132,7 +130,7 @@ int main(int count, char** args) {
     const std::string title = "Ombrel";
     const auto window = open_window(title);
     if (!window) return 1;
-    if (!window->has_display() && !command_line().has_prefix("--screenshot=")) {
+    if (!window->has_display() && !command_line().has_prefix("--screenshot="_switch)) {
         std::fputs("Ombrel found no display to show itself on.\n", stderr);
         return 1;
     }

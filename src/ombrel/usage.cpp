@@ -20,7 +20,7 @@ Your campaigns, profiles, options and mods lie in %s.
 }
 
 bool answer_on_console() {
-    const bool help = command_line().has("--help"), version = command_line().has("--version");
+    const bool help = command_line().has("--help"_switch), version = command_line().has("--version"_switch);
     if (help)
         std::printf(USAGE, user_folder().c_str());
     else if (version)

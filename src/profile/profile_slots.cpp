@@ -67,8 +67,8 @@ void ProfileSlots::start() {
 
 PlayerProfile& ProfileSlots::current() {
     if (!current_)
-        current_ = command_line().has("--demo-profile") ? PlayerProfile::demo()
-                                                        : PlayerProfile::load_file(profile_path(active_));
+        current_ = command_line().has("--demo-profile"_switch) ? PlayerProfile::demo()
+                                                               : PlayerProfile::load_file(profile_path(active_));
     return *current_;
 }
 

@@ -69,9 +69,9 @@ void DataSetup::entered() {
     tree()->files_dropped.connect(*this, [this](const std::vector<std::string>& files) {
         if (!files.empty()) start_extraction(files.front());
     });
-    if (!command_line().has_prefix("--varn-dat="))
+    if (!command_line().has_prefix("--varn-dat="_neutral))
         answer_screenshot_switch(*this, 1, [] { return " screen=data_setup"; });
-    for (std::string_view path : command_line().values("--varn-dat="))
+    for (std::string_view path : command_line().values("--varn-dat="_neutral))
         tree()->defer([this, alive = life(), archive = typed_path(path)] {
             if (!alive.expired()) start_extraction(archive);
         });

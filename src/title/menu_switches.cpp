@@ -7,12 +7,12 @@
 
 void apply_menu_switches(StatsView& records, ProfileView& profiles) {
     const CommandLine& line = command_line();
-    if (line.has("--menu-stats")) records.open();
-    for (const std::string_view pages : line.values("--menu-stats=")) {
+    if (line.has("--menu-stats"_switch)) records.open();
+    for (const std::string_view pages : line.values("--menu-stats="_switch)) {
         const std::vector<std::string_view> halves = split(pages, ",");
         records.open_at(parse_int(halves.front()) == 0 ? StatsView::Left::TOP_SCORES : StatsView::Left::SHIP_BEST,
                         parse_int(halves.back()) == 0 ? StatsView::Right::NUMBERS : StatsView::Right::ACHIEVEMENTS);
     }
-    if (line.has_prefix("--menu-profiles")) profiles.activate("corner");
-    for (const std::string_view button : line.values("--menu-profiles=")) profiles.activate(std::string(button));
+    if (line.has_prefix("--menu-profiles"_switch)) profiles.activate("corner");
+    for (const std::string_view button : line.values("--menu-profiles="_switch)) profiles.activate(std::string(button));
 }

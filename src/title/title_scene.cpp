@@ -54,7 +54,7 @@ bool has_own_data() { return !varn_data().root().empty() && !varn_data().is_samp
 /// An archive is only unpacked where data is missing, or where the player insists.
 void tell_of_unused_archive() {
     static bool told = false;
-    if (!has_own_data() || setup_was_shown || !command_line().has_prefix("--varn-dat=")) return;
+    if (!has_own_data() || setup_was_shown || !command_line().has_prefix("--varn-dat="_neutral)) return;
     if (!std::exchange(told, true))
         log_warning("--varn-dat= is not used: there is game data in %s. To unpack the archive all the same, add "
                     "--data-setup.",
@@ -66,7 +66,7 @@ void TitleScene::entered() {
     fill_parent();
     settings().thaw(); // those of the last run; a saved one brings its own back
     if (go_elsewhere()) return;
-    if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile")) {
+    if (FrameHost::top_scene(*tree()) == this && !command_line().has("--demo-profile"_switch)) {
         game_options().persist = true;
         game_options().apply();
         profile_slots().start();
@@ -93,9 +93,9 @@ void TitleScene::left() {
 void TitleScene::apply_switches() {
     apply_menu_switches(*records_, *profiles_);
     apply_hangar_switches(*title_, *hangar_);
-    if (command_line().has("--menu-options")) options_->open();
-    if (command_line().has("--menu-data-notice")) moved_->open();
-    if (command_line().has("--debug")) tools_->show(true);
+    if (command_line().has("--menu-options"_switch)) options_->open();
+    if (command_line().has("--menu-data-notice"_switch)) moved_->open();
+    if (command_line().has("--debug"_neutral)) tools_->show(true);
 }
 
 // ---- Views ---------------------------------------------------------------------------------------------------------
@@ -246,7 +246,8 @@ void TitleScene::unhandled_key(InputEvent& event) {
 bool TitleScene::go_elsewhere() {
     if (game_start().open_options) return false; // the player comes back to them
     const bool is_top = FrameHost::top_scene(*tree()) == this;
-    const bool brings_data = varn_data().is_sample() && !setup_was_shown && command_line().has_prefix("--varn-dat=");
+    const bool brings_data =
+        varn_data().is_sample() && !setup_was_shown && command_line().has_prefix("--varn-dat="_neutral);
     const std::string_view scene = start_route({.args = command_line().args(),
                                                 .has_data = !varn_data().root().empty() && !brings_data,
                                                 .may_force_setup = is_top && !setup_was_shown,

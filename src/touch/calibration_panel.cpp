@@ -69,15 +69,15 @@ void CalibrationPanel::entered() {
 void CalibrationPanel::left() { WindowScale::live.reset(); }
 
 void CalibrationPanel::read_switches() {
-    for (const std::string_view list : command_line().values("--calibrate-set="))
+    for (const std::string_view list : command_line().values("--calibrate-set="_switch))
         for (const std::string_view pair : split(list, ",")) {
             const std::vector<std::string_view> parts = split(pair, ":");
             for (const char* group : GROUPS)
                 if (parts.size() == 2 && group == parts[0]) set_group(group, parse_real(parts[1]));
         }
-    if (command_line().has("--calibrate-collapsed")) collapsed_ = true;
+    if (command_line().has("--calibrate-collapsed"_switch)) collapsed_ = true;
     lay_out();
-    if (command_line().has("--calibrate-back")) tree()->defer([this] { back(); });
+    if (command_line().has("--calibrate-back"_switch)) tree()->defer([this] { back(); });
 }
 
 // ---- Sizes ---------------------------------------------------------------------------------------------------------

@@ -24,8 +24,8 @@ int first_of(std::string_view prefix, const std::vector<std::string>& words) {
 
 /// Read once, and complained about once.
 struct FlagshipSwitches {
-    FlagshipWindow window = FlagshipWindow(first_of("--flagship-window=", {"large", "fit", "clip"}));
-    bool by_picture = first_of("--flagship-center=", {"model", "rooms"}) == 0;
+    FlagshipWindow window = FlagshipWindow(first_of("--flagship-window="_switch, {"large", "fit", "clip"}));
+    bool by_picture = first_of("--flagship-center="_switch, {"model", "rooms"}) == 0;
 };
 }
 

@@ -19,7 +19,7 @@ constexpr double SPLIT_BUTTONS = 0.8;             // their share in a layout tha
 /// Read once.
 struct ScaleSwitch {
     ScaleSwitch() {
-        const std::vector<std::string_view> words = command_line().values("--hud-scale=");
+        const std::vector<std::string_view> words = command_line().values("--hud-scale="_switch);
         given = !words.empty();
         for (const std::string_view word : words)
             if (double read = 0; read_number(word, read) && read > 0) {

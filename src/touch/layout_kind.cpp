@@ -29,8 +29,8 @@ std::string last_of(std::string_view prefix, const std::vector<std::string>& wor
 
 /// Read once, and complained about once.
 struct LayoutSwitches {
-    std::string fold = last_of("--fold-layout=", {"edges", "split", "pan"});
-    std::string phone = last_of("--phone-layout=", {"column", "pan"});
+    std::string fold = last_of("--fold-layout="_switch, {"edges", "split", "pan"});
+    std::string phone = last_of("--phone-layout="_switch, {"column", "pan"});
 };
 
 const LayoutSwitches& switches() { return service<LayoutSwitches>(); }

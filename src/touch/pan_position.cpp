@@ -40,8 +40,8 @@ Transform moved_left(Transform transform, double pixels) {
 void PanPosition::show(const Measures&, const Plan& plan) {
     if (!plan.scene || !plan.ship) return reset();
     scene_ = Scene{*plan.ship, plan.enemy_window, plan.scene->range};
-    if (!std::exchange(switch_read_, true) && command_line().has_prefix("--pan="))
-        position_ = std::clamp(command_line().number("--pan=", 0.0), 0.0, 1.0);
+    if (!std::exchange(switch_read_, true) && command_line().has_prefix("--pan="_switch))
+        position_ = std::clamp(command_line().number("--pan="_switch, 0.0), 0.0, 1.0);
     if (!arrows_)
         arrows_ =
             Handle<PanArrows>(&screen_.hud_root->insert(std::make_shared<PanArrows>(), screen_.ship_status->index()));

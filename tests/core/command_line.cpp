@@ -21,3 +21,15 @@ TEST_CASE("a switch that is no number warns and leaves the default") {
     CHECK(line.number("--speed=", 1.5) == 1.5);
     CHECK(log.has("--speed=fast: expected a number, using 1.5"));
 }
+
+TEST_CASE("what the program reads anywhere is a known switch, in its own form") {
+    static const Switch STIR{"--stir[=]"};
+    CHECK_FALSE((command_line().has("--boil"_neutral) || command_line().has_prefix("--pour="_switch)));
+    const LogCapture log;
+    warn_of_unknown_switches({"--boil", "--pour=milk", "--pour=", "--stir", "--stir=left", "--stir@2"});
+    CHECK(log.lines().empty());
+    warn_of_unknown_switches({"--boil=hard", "--pour", "--stirred"});
+    CHECK(log.lines().size() == 3);
+    CHECK(log.has("--pour: its value is missing"));
+    CHECK((is_neutral_switch("--boil") && !is_neutral_switch("--pour=milk")));
+}

@@ -1,4 +1,4 @@
-#include "game_screen/staging/known_switches.h"
+#include "core/command_line.h"
 
 #include "core/log.h"
 

@@ -2,7 +2,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
 #include "hud/hand/crew_control.h"
@@ -55,15 +55,15 @@ void choose_boarders(GameScreen&, const SwitchValue& race) { scenario().board_ra
 void save_stations(GameScreen& screen, const SwitchValue&) { screen.crew_control->save_stations(); }
 void return_stations(GameScreen& screen, const SwitchValue&) { screen.crew_control->return_stations(); }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--move-crew", move_member},
-    {"--crew-hp", set_health},
-    {"--select-crew", select_members},
-    {"--race-crew", add_member},
-    {"--board", board, BattleSwitch::AFTER_ALL}, // the race may follow
-    {"--board-race", choose_boarders},
-    {"--save-stations", save_stations},
-    {"--return-stations", return_stations, 0},
+const BattleSwitch SWITCHES[] = {
+    {"--move-crew=", move_member},
+    {"--crew-hp=", set_health},
+    {"--select-crew=", select_members},
+    {"--race-crew=", add_member},
+    {"--board[=]", board, BattleSwitch::AFTER_ALL}, // the race may follow
+    {"--board-race=", choose_boarders},
+    {"--save-stations[=]", save_stations},
+    {"--return-stations[=]", return_stations, 0},
 };
 }
 

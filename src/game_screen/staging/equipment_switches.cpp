@@ -2,7 +2,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "run_screens/ship/equipment_view.h"
 #include "run_screens/ship/ship_screen.h"
@@ -63,7 +63,7 @@ void drag(GameScreen& screen, const SwitchValue& value) {
     log_info("equip drag %s:%d: dragging %s", value.part(0), from.index, view->dragging() ? "true" : "false");
 }
 
-constexpr BattleSwitch SWITCHES[] = {{"--equip-drag", drag, OPENED}, {"--equip-select", tap, OPENED}};
+const BattleSwitch SWITCHES[] = {{"--equip-drag=", drag, OPENED}, {"--equip-select=", tap, OPENED}};
 }
 
 std::span<const BattleSwitch> equipment_switches() { return SWITCHES; }

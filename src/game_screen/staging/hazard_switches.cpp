@@ -1,7 +1,7 @@
 #include "combat/hazard_rule.h"
 #include "core/log.h"
 #include "core/text.h"
-#include "game_screen/staging/run_switch_table.h"
+#include "game_screen/staging/run_switches.h"
 #include "run/events/event_engine.h"
 #include "run/map/space_images.h"
 #include "run/map/space_record.h"
@@ -21,20 +21,20 @@ void make_hazard(RunState& run, Env environment, HazardTarget target) {
     run.hazard = HazardRule::create(environment, target, SEED, shields ? shields->level : 0);
 }
 
-void set_environment(const RunHands& hands, std::string_view number) {
-    const int environment = parse_int(number);
+void set_environment(const RunHands& hands, const SwitchValue& number) {
+    const int environment = number.number();
     if (environment < int(Env::ASTEROIDS) || environment > int(Env::PDS)) return;
     make_hazard(hands.run, Env(environment), HazardTarget::ALL);
     hands.run.hazard->apply_status(*hands.run.ship);
 }
 
 /// The guns of a planet, or of a fleet that has found the ship.
-void set_guns(const RunHands& hands, std::string_view at) {
+void set_guns(const RunHands& hands, const SwitchValue& at) {
     RunState& run = hands.run;
-    const bool of_fleet = at == "fleet";
-    const HazardTarget target = at == "player" || of_fleet ? HazardTarget::PLAYER
-                                : at == "enemy"            ? HazardTarget::ENEMY
-                                                           : HazardTarget::ALL;
+    const bool of_fleet = at.text() == "fleet";
+    const HazardTarget target = at.text() == "player" || of_fleet ? HazardTarget::PLAYER
+                                : at.text() == "enemy"            ? HazardTarget::ENEMY
+                                                                  : HazardTarget::ALL;
     make_hazard(run, Env::PDS, target);
     // A copy: the record is the beacon's too.
     run.space = std::make_shared<SpaceRecord>(run.space ? *run.space : SpaceRecord());
@@ -44,31 +44,30 @@ void set_guns(const RunHands& hands, std::string_view at) {
         of_fleet ? std::nullopt : SpaceImages::pds_planet(run.engine->db->image_lists, run.space_rng);
     if (of_fleet) run.space->planet.reset();
     run.hazard->pds_origin = SpaceImages::pds_origin_for(*run.space);
-    log_info("asb %s: target %d, gun at %s", at, target, to_value(run.hazard->pds_origin).text());
+    log_info("asb %s: target %d, gun at %s", at.text(), target, to_value(run.hazard->pds_origin).text());
 }
 
-void set_hazard_timer(const RunHands& hands, std::string_view seconds) {
-    if (HazardRule* hazard = hands.run.hazard.get()) hazard->timer = std::max(hazard->goal - parse_real(seconds), 0.0);
+void set_hazard_timer(const RunHands& hands, const SwitchValue& seconds) {
+    if (HazardRule* hazard = hands.run.hazard.get()) hazard->timer = std::max(hazard->goal - seconds.real(), 0.0);
 }
 
-void move_fleet(const RunHands& hands, std::string_view x) {
+void move_fleet(const RunHands& hands, const SwitchValue& x) {
     RunState& run = hands.run;
     if (!run.fleet) return;
-    run.fleet->center.x = parse_real(x);
+    run.fleet->center.x = x.real();
     for (const int id : run.fleet->newly_covered(*run.map)) RebelFleet::overtake(*run.map, id, *run.engine);
 }
 
-void advance_fleet(const RunHands& hands, std::string_view times) {
+void advance_fleet(const RunHands& hands, const SwitchValue& times) {
     constexpr int MOST = 100; // far beyond every map
-    for (int left = std::min(parse_int(times), MOST); left > 0; --left) hands.run.advance_fleet();
-}
+    for (int left = std::min(times.number(), MOST); left > 0; --left) hands.run.advance_fleet();
 }
 
-std::span<const RunSwitch> hazard_switches() {
-    static constexpr std::array SWITCHES{
-        RunSwitch{"--env=", set_environment},           RunSwitch{"--asb=", set_guns},
-        RunSwitch{"--hazard-timer=", set_hazard_timer}, RunSwitch{"--fleet=", move_fleet},
-        RunSwitch{"--fleet-advance=", advance_fleet},
-    };
-    return SWITCHES;
+const RunSwitch SWITCHES[] = {
+    {"--env=", set_environment},           {"--asb=", set_guns},
+    {"--hazard-timer=", set_hazard_timer}, {"--fleet=", move_fleet},
+    {"--fleet-advance=", advance_fleet},
+};
 }
+
+std::span<const RunSwitch> hazard_switches() { return SWITCHES; }

@@ -4,7 +4,7 @@
 #include "core/text.h"
 #include "engine/tree.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
 #include "hud/tooltips/tooltip_service.h"
@@ -118,10 +118,10 @@ void drag_mouse(GameScreen& screen, const SwitchValue& value) {
     log_info("mouse drag %s: %s -> %s%s", value.text(), text_of(*from), text_of(*to), released ? " (released)" : "");
 }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--hover-crew", hover_member, POINTER_AT}, {"--hover-room", hover_room, POINTER_AT},
-    {"--pointer", place_pointer, POINTER_AT},   {"--drag-box", drag_box, POINTER_AT},
-    {"--mouse-drag", drag_mouse, SETTLED},
+const BattleSwitch SWITCHES[] = {
+    {"--hover-crew=", hover_member, POINTER_AT}, {"--hover-room=", hover_room, POINTER_AT},
+    {"--pointer=", place_pointer, POINTER_AT},   {"--drag-box=", drag_box, POINTER_AT},
+    {"--mouse-drag=", drag_mouse, SETTLED},
 };
 }
 

@@ -1,8 +1,8 @@
 // What a player does in a campaign while it is on the screen: answers, the map, the jump.
 #include "core/log.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
-#include "game_screen/staging/run_switch_table.h"
+#include "game_screen/staging/battle_switches.h"
+#include "game_screen/staging/run_switches.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
@@ -54,12 +54,12 @@ template <void (*act)(GameScreen&, const SwitchValue&)> void in_run(GameScreen& 
     if (screen.run && screen.run->map) act(screen, value);
 }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--choose-at", in_run<choose>, CHOOSE_AT},
-    {"--varn-button", in_run<press_jump_drive>, SETTLED},
-    {"--click", in_run<click_beacon>, SETTLED},
-    {"--jump-button", in_run<confirm_jump>, SETTLED},
-    {"--enemy-escape", in_run<let_enemy_escape>, SETTLED},
+const BattleSwitch SWITCHES[] = {
+    {"--choose-at=", in_run<choose>, CHOOSE_AT},
+    {"--varn-button[=]", in_run<press_jump_drive>, SETTLED},
+    {"--click=", in_run<click_beacon>, SETTLED},
+    {"--jump-button[=]", in_run<confirm_jump>, SETTLED},
+    {"--enemy-escape[=]", in_run<let_enemy_escape>, SETTLED},
 };
 }
 

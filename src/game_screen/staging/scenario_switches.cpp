@@ -7,6 +7,8 @@
 #include "gamedata/varn_data.h"
 #include "title/game_start.h"
 
+#include <algorithm>
+
 namespace {
 std::vector<std::string> names_in(std::string_view list) {
     std::vector<std::string> names;
@@ -37,17 +39,19 @@ void prepare_for_touch_preview() {
 
 void read(std::string_view name, std::string_view value) {
     Scenario& battle = scenario();
-    if (name == "--harmless-enemy") battle.harmless_enemy = value != "0" && value != "false" && value != "off";
-    if (name == "--player-ship") choose_ship(game_start().player_ship_name, "--player-ship", value);
-    if (name == "--enemy-ship") choose_ship(battle.enemy_ship_name, "--enemy-ship", value);
-    if (name == "--weapons" && !battle.choose_weapons(value)) warn_of_preset("--weapons", value, weapon_presets());
-    if (name == "--drones" && !battle.choose_drones(value)) warn_of_preset("--drones", value, drone_presets());
-    if (name == "--enemy-drones") battle.enemy_drone_names = names_in(value);
-    if (name == "--player-weapons") {
+    if (name == "--harmless-enemy"_switch) battle.harmless_enemy = true;
+    if (name == "--harmless-enemy="_switch) battle.harmless_enemy = value != "0" && value != "false" && value != "off";
+    if (name == "--player-ship="_switch) choose_ship(game_start().player_ship_name, "--player-ship", value);
+    if (name == "--enemy-ship="_switch) choose_ship(battle.enemy_ship_name, "--enemy-ship", value);
+    if (name == "--weapons="_switch && !battle.choose_weapons(value))
+        warn_of_preset("--weapons", value, weapon_presets());
+    if (name == "--drones="_switch && !battle.choose_drones(value)) warn_of_preset("--drones", value, drone_presets());
+    if (name == "--enemy-drones="_switch) battle.enemy_drone_names = names_in(value);
+    if (name == "--player-weapons="_switch) {
         battle.weapon_preset = "custom";
         battle.player_weapon_names = names_in(value);
     }
-    if (name == "--player-drones") {
+    if (name == "--player-drones="_switch) {
         battle.drone_preset = "custom";
         battle.player_drone_names = names_in(value);
     }
@@ -55,9 +59,9 @@ void read(std::string_view name, std::string_view value) {
 }
 
 void read_scenario_switches() {
-    if (command_line().has_prefix("--device=")) prepare_for_touch_preview();
+    if (command_line().has_prefix("--device="_switch)) prepare_for_touch_preview();
     for (std::string_view arg : command_line().args()) {
-        const size_t equals = arg.find('=');
-        read(arg.substr(0, equals), equals == arg.npos ? "" : arg.substr(equals + 1));
+        const size_t equals = std::min(arg.find('='), arg.size());
+        read(arg.substr(0, equals + 1), arg.substr(std::min(equals + 1, arg.size())));
     }
 }

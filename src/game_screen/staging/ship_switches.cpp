@@ -2,7 +2,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/refit.h"
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
@@ -75,19 +75,19 @@ void set_drone_parts(GameScreen& screen, const SwitchValue& count) {
     screen.ship->set_drone_parts(std::max(count.number(0), 0));
 }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--enemy-shields", set_enemy_shields},
-    {"--enemy-super", set_enemy_super},
-    {"--player-super", set_player_super},
-    {"--hull", set_hull},
-    {"--hull-damage", damage_hull},
-    {"--doors", set_doors},
-    {"--o2", set_oxygen},
-    {"--fire", burn},
-    {"--breach", breach},
-    {"--lockdown", lock_down, 0},
-    {"--power-enemy-weapons", arm_enemy},
-    {"--drone-parts", set_drone_parts},
+const BattleSwitch SWITCHES[] = {
+    {"--enemy-shields=", set_enemy_shields},
+    {"--enemy-super=", set_enemy_super},
+    {"--player-super=", set_player_super},
+    {"--hull=", set_hull},
+    {"--hull-damage=", damage_hull},
+    {"--doors[=]", set_doors},
+    {"--o2=", set_oxygen},
+    {"--fire=", burn},
+    {"--breach=", breach},
+    {"--lockdown=", lock_down, 0},
+    {"--power-enemy-weapons=", arm_enemy},
+    {"--drone-parts=", set_drone_parts},
 };
 }
 

@@ -24,19 +24,20 @@ Difficulty difficulty_of(std::string_view word) {
 /// The last one that says something holds.
 void read_mode(GameStart& start) {
     for (std::string_view arg : command_line().args()) {
-        if (arg == "--run" || arg == "--last-stand" || arg.starts_with("--boss-stage=")) start.run_mode = true;
-        if (arg == "--sandbox" && !RunState::current()) start.run_mode = false;
+        if (arg == "--run"_switch || arg == "--last-stand"_switch || arg.starts_with("--boss-stage="_switch))
+            start.run_mode = true;
+        if (arg == "--sandbox"_switch && !RunState::current()) start.run_mode = false;
     }
-    if (!command_line().has("--calibrate-hud")) return;
+    if (!command_line().has("--calibrate-hud"_switch)) return;
     start.calibrate_hud = true;
-    if (command_line().has("--demo-profile")) return;
+    if (command_line().has("--demo-profile"_switch)) return;
     game_options().persist = true; // what is set there is kept, though the title was not shown
     game_options().apply();
 }
 }
 
 void read_start_switches() {
-    for (std::string_view word : command_line().values("--difficulty=")) set_difficulty(difficulty_of(word));
+    for (std::string_view word : command_line().values("--difficulty="_switch)) set_difficulty(difficulty_of(word));
     if (std::exchange(service<ModeSwitches>().read, true)) return;
     read_input_switches();
     read_scenario_switches();

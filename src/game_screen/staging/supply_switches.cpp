@@ -1,7 +1,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "game_screen/staging/refit.h"
-#include "game_screen/staging/run_switch_table.h"
+#include "game_screen/staging/run_switches.h"
 #include "run/events/dialog_answers.h"
 #include "run/goods/run_store.h"
 #include "run/goods/ship_management.h"
@@ -34,23 +34,22 @@ void go_to_store(const RunHands& hands, bool open) {
              sections_of(run.store().get()));
 }
 
-void click_store(const RunHands& hands, std::string_view code) {
+void click_store(const RunHands& hands, const SwitchValue& code) {
     const RunState& run = hands.run;
-    hands.input.store_click(parse_int(code));
-    log_info("store select %s: selected %d, answer %s, scrap %d", code, run.store_selected, word(run.store_answer),
-             run.ship->scrap());
+    hands.input.store_click(code.number());
+    log_info("store select %s: selected %d, answer %s, scrap %d", code.text(), run.store_selected,
+             word(run.store_answer), run.ship->scrap());
 }
 
-void ask_in_store(const RunHands& hands, std::string_view text_id) {
-    if (const auto store = hands.run.store()) store->pending_confirm = StoreQuestion{0, 0, std::string(text_id)};
+void ask_in_store(const RunHands& hands, const SwitchValue& text_id) {
+    if (const auto store = hands.run.store()) store->pending_confirm = StoreQuestion{0, 0, text_id.text()};
 }
 
 // ---- The ship ------------------------------------------------------------------------------------------------------
 
-void give(const RunHands& hands, std::string_view what) {
-    const size_t colon = what.find(':');
-    if (colon == what.npos) return;
-    const std::string kind(what.substr(0, colon)), name(what.substr(colon + 1));
+void give(const RunHands& hands, const SwitchValue& what) {
+    if (what.size() < 2) return;
+    const std::string kind(what.part(0)), name(what.part(1));
     RunState& run = hands.run;
     if (kind == "crew") {
         run.ship->add_crew(name, true);
@@ -82,7 +81,7 @@ void power_everything(ShipState& ship) {
 }
 
 /// A ship that can do all that a ship can do.
-void load_ship(const RunHands& hands, std::string_view) {
+void load_ship(const RunHands& hands, const SwitchValue&) {
     constexpr std::array CREW{"human", "engi", "mantis", "rock", "energy", "slug", "crystal", "anaerobic"};
     ShipState& ship = *hands.run.ship;
     install_everything(ship);
@@ -99,26 +98,24 @@ void load_ship(const RunHands& hands, std::string_view) {
     log_info("loaded: reactor %d, %d crew, weapons %s", ship.reactor_max, int(ship.own_crew().size()),
              to_value(weapons).text());
 }
+
+using Hands = const RunHands&;
+using Given = const SwitchValue&;
+const RunSwitch SWITCHES[] = {
+    {"--fuel=", [](Hands hands, Given value) { hands.run.ship->set_fuel(value.number()); }},
+    {"--scrap=", [](Hands hands, Given value) { hands.run.ship->set_scrap(value.number()); }},
+    {"--hull-player=", [](Hands hands, Given value) { hands.run.ship->hull = value.number(); }},
+    {"--varn=", [](Hands hands, Given value) { hands.run.ship->varn_charge = std::clamp(value.real(), 0.0, 1.0); }},
+    {"--give=", give},
+    {"--loaded", load_ship},
+    {"--store", [](Hands hands, Given) { go_to_store(hands, true); }},
+    {"--store-arrive", [](Hands hands, Given) { go_to_store(hands, false); }},
+    {"--store-select=", click_store},
+    {"--store-hover=", [](Hands hands, Given value) { hands.input.store_hover(value.number()); }},
+    {"--store-page=", [](Hands hands, Given value) { hands.input.store_page(value.number()); }},
+    {"--store-tab=", [](Hands hands, Given value) { hands.input.store_tab(value.number()); }},
+    {"--store-confirm=", ask_in_store},
+};
 }
 
-std::span<const RunSwitch> supply_switches() {
-    using Hands = const RunHands&;
-    using Text = std::string_view;
-    static constexpr std::array SWITCHES{
-        RunSwitch{"--fuel=", [](Hands hands, Text value) { hands.run.ship->set_fuel(parse_int(value)); }},
-        RunSwitch{"--scrap=", [](Hands hands, Text value) { hands.run.ship->set_scrap(parse_int(value)); }},
-        RunSwitch{"--hull-player=", [](Hands hands, Text value) { hands.run.ship->hull = parse_int(value); }},
-        RunSwitch{"--varn=", [](Hands hands,
-                                Text value) { hands.run.ship->varn_charge = std::clamp(parse_real(value), 0.0, 1.0); }},
-        RunSwitch{"--give=", give},
-        RunSwitch{"--loaded", load_ship},
-        RunSwitch{"--store", [](Hands hands, Text) { go_to_store(hands, true); }},
-        RunSwitch{"--store-arrive", [](Hands hands, Text) { go_to_store(hands, false); }},
-        RunSwitch{"--store-select=", click_store},
-        RunSwitch{"--store-hover=", [](Hands hands, Text value) { hands.input.store_hover(parse_int(value)); }},
-        RunSwitch{"--store-page=", [](Hands hands, Text value) { hands.input.store_page(parse_int(value)); }},
-        RunSwitch{"--store-tab=", [](Hands hands, Text value) { hands.input.store_tab(parse_int(value)); }},
-        RunSwitch{"--store-confirm=", ask_in_store},
-    };
-    return SWITCHES;
-}
+std::span<const RunSwitch> supply_switches() { return SWITCHES; }

@@ -17,8 +17,8 @@ class SwitchValue {
     /// Empty where there is none.
     std::string_view part(int index) const;
     /// `otherwise` only where there is no such part: anything but a number is 0.
-    int number(int index, int otherwise = 0) const;
-    double real(int index) const;
+    int number(int index = 0, int otherwise = 0) const;
+    double real(int index = 0) const;
     /// Seconds after the start of the battle.
     const std::optional<double>& at() const { return at_; }
 

@@ -1,12 +1,11 @@
 // Single systems: power, damage, and those that work on the other ship.
 #include "combat/combat.h"
-#include "core/command_line.h"
 #include "core/log.h"
 #include "core/text.h"
 #include "engine/timer.h"
 #include "game_screen/combat_input.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
 #include "ship/ship_state.h"
@@ -23,7 +22,7 @@ constexpr double HIT_AT = 1; // seconds
 // ---- Hits and power ------------------------------------------------------------------------------------------------
 
 void hit(GameScreen& screen, const SwitchValue& value, bool ion) {
-    const auto given = command_line().value("--hit-at=");
+    const auto given = command_line().value("--hit-at="_switch);
     after(screen, given ? parse_real(*given) : HIT_AT, [&screen, value, ion] {
         TestActions::hit(ship_named(screen, value.part(0)), value.part(1), value.number(2), ion);
     });
@@ -122,21 +121,21 @@ void arm_system(GameScreen& screen, const SwitchValue& value) {
     if (value.size() > 1) press_room(screen, value.number(1));
 }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--ion", ionise},
-    {"--damage", damage},
-    {"--loss", lose_power},
-    {"--power", set_power},
-    {"--power-fail", fail_power, 0},
-    {"--sensors", set_sensors},
-    {"--cloak", cloak},
-    {"--battery", run_battery},
-    {"--hack", hack},
-    {"--hack-pulse", pulse},
-    {"--mind", control_minds, SETTLED},
-    {"--enemy-mind", let_enemy_control, SETTLED},
-    {"--teleport", teleport, 2},
-    {"--arm-system", arm_system, SETTLED},
+const BattleSwitch SWITCHES[] = {
+    {"--ion=", ionise},
+    {"--damage=", damage},
+    {"--loss=", lose_power},
+    {"--power=", set_power},
+    {"--power-fail[=]", fail_power, 0},
+    {"--sensors=", set_sensors},
+    {"--cloak[=]", cloak},
+    {"--battery[=]", run_battery},
+    {"--hack[=]", hack},
+    {"--hack-pulse[=]", pulse},
+    {"--mind[=]", control_minds, SETTLED},
+    {"--enemy-mind[=]", let_enemy_control, SETTLED},
+    {"--teleport=", teleport, 2},
+    {"--arm-system=", arm_system, SETTLED},
 };
 }
 

@@ -1,6 +1,6 @@
 #include "core/log.h"
 #include "core/text.h"
-#include "game_screen/staging/run_switch_table.h"
+#include "game_screen/staging/run_switches.h"
 #include "run/events/dialog_answers.h"
 #include "run/events/event_engine.h"
 #include "run/goods/ship_management.h"
@@ -36,7 +36,7 @@ int nearest_beacon(const RunState& run, Wanted wanted) {
 }
 
 namespace {
-void list_beacons(const RunHands& hands, std::string_view) {
+void list_beacons(const RunHands& hands, const SwitchValue&) {
     for (const Beacon& beacon : hands.run.map->beacons) {
         const EventPtr& event = beacon.event;
         log_info("beacon %d %s links %s: %s%s, %d choices%s", beacon.id, to_value(beacon.pos).text(),
@@ -45,42 +45,42 @@ void list_beacons(const RunHands& hands, std::string_view) {
     }
 }
 
-void choose(const RunHands& hands, std::string_view number) {
-    const bool done = hands.run.apply({RunIntent::CHOOSE, parse_int(number) - 1});
-    log_info("choose %s: %s", number, done ? "ok" : "refused");
+void choose(const RunHands& hands, const SwitchValue& number) {
+    const bool done = hands.run.apply({RunIntent::CHOOSE, number.number() - 1});
+    log_info("choose %s: %s", number.text(), done ? "ok" : "refused");
 }
 
-void jump(const RunHands& hands, std::string_view where) {
+void jump(const RunHands& hands, const SwitchValue& where) {
     RunState& run = hands.run;
     answer_dialogs(run);
-    const int id = where == "ship" ? nearest_beacon(run, Wanted::SHIP) : parse_int(where);
+    const int id = where.text() == "ship" ? nearest_beacon(run, Wanted::SHIP) : where.number();
     if (!run.map->beacon(id)) return;
     run.jump_to(id);
-    log_info("jump %s -> beacon %d: %s", where, run.current_beacon, shown_event(run));
+    log_info("jump %s -> beacon %d: %s", where.text(), run.current_beacon, shown_event(run));
 }
 
-void show_event(const RunHands& hands, std::string_view name) {
+void show_event(const RunHands& hands, const SwitchValue& name) {
     answer_dialogs(hands.run);
-    hands.run.show_event(hands.run.engine->base_event(std::string(name)));
-    log_info("event %s: %s", name, shown_event(hands.run));
+    hands.run.show_event(hands.run.engine->base_event(name.text()));
+    log_info("event %s: %s", name.text(), shown_event(hands.run));
 }
 
-void open_map(const RunHands& hands, std::string_view) {
+void open_map(const RunHands& hands, const SwitchValue&) {
     answer_dialogs(hands.run);
     log_info("map open: %s", yes_or_no(hands.input.varn_button()));
 }
 
-void select_beacon(const RunHands& hands, std::string_view which) {
+void select_beacon(const RunHands& hands, const SwitchValue& which) {
     RunState& run = hands.run;
     const std::vector<int>& near = run.map->links_of(run.current_beacon);
-    if (which != "near")
-        hands.input.beacon_click(parse_int(which));
+    if (which.text() != "near")
+        hands.input.beacon_click(which.number());
     else if (!near.empty())
         hands.input.beacon_click(near.front());
-    log_info("select beacon %s: selected %d", which, run.selected);
+    log_info("select beacon %s: selected %d", which.text(), run.selected);
 }
 
-void leave_sector(const RunHands& hands, std::string_view) {
+void leave_sector(const RunHands& hands, const SwitchValue&) {
     RunState& run = hands.run;
     answer_dialogs(run);
     if (run.map->beacon(run.map->exit)) run.jump_to(run.map->exit);
@@ -91,50 +91,49 @@ void leave_sector(const RunHands& hands, std::string_view) {
     log_info("next sector: %s", yes_or_no(hands.input.next_sector()));
 }
 
-void choose_sector(const RunHands& hands, std::string_view number) {
+void choose_sector(const RunHands& hands, const SwitchValue& number) {
     const RunState& run = hands.run;
     const std::vector<int> next = run.tree ? run.tree->neighbours(run.sector_id) : std::vector<int>();
-    const int place = parse_int(number) - 1;
+    const int place = number.number() - 1;
     if (place < 0 || place >= int(next.size())) return;
     hands.input.sector_click(next[size_t(place)]);
     log_info("sector: %d %s (%s)", run.sector + 1, run.sector_name, run.sector_desc);
 }
 
-void wait_here(const RunHands& hands, std::string_view) {
+void wait_here(const RunHands& hands, const SwitchValue&) {
     answer_dialogs(hands.run);
     const bool waits = hands.input.wait_button();
     hands.run.step_wait(RunState::WAIT_SECONDS);
     log_info("wait: %s, event %s", yes_or_no(waits), shown_event(hands.run));
 }
 
-void open_ship_screen(const RunHands& hands, std::string_view tab) {
+void open_ship_screen(const RunHands& hands, const SwitchValue& tab) {
     answer_dialogs(hands.run);
-    log_info("ship screen %s: %s", tab, yes_or_no(hands.run.apply({RunIntent::OPEN_SHIP_SCREEN, parse_int(tab)})));
+    log_info("ship screen %s: %s", tab.text(), yes_or_no(hands.run.apply({RunIntent::OPEN_SHIP_SCREEN, tab.number()})));
 }
 
-void end_run(const RunHands& hands, std::string_view how) {
-    if (how.starts_with("gameover_"))
-        hands.run.game_over(std::string(how));
+void end_run(const RunHands& hands, const SwitchValue& how) {
+    if (how.text().starts_with("gameover_"))
+        hands.run.game_over(how.text());
     else
-        hands.run.end_run(std::string(how), "Debug end of run.");
-}
+        hands.run.end_run(how.text(), "Debug end of run.");
 }
 
-std::span<const RunSwitch> voyage_switches() {
-    static constexpr std::array SWITCHES{
-        RunSwitch{"--list-beacons", list_beacons},
-        RunSwitch{"--choose=", choose},
-        RunSwitch{"--jump=", jump},
-        RunSwitch{"--event=", show_event},
-        RunSwitch{"--map", open_map},
-        RunSwitch{"--select=", select_beacon},
-        RunSwitch{"--sector-map", leave_sector},
-        RunSwitch{"--choose-sector=", choose_sector},
-        RunSwitch{"--wait", wait_here},
-        RunSwitch{"--close-dialogs", [](const RunHands& hands, std::string_view) { answer_dialogs(hands.run); }},
-        RunSwitch{"--ship-screen=", open_ship_screen},
-        RunSwitch{"--distress", [](const RunHands& hands, std::string_view) { hands.input.distress_button(); }},
-        RunSwitch{"--end=", end_run},
-    };
-    return SWITCHES;
+const RunSwitch SWITCHES[] = {
+    {"--list-beacons", list_beacons},
+    {"--choose=", choose},
+    {"--jump=", jump},
+    {"--event=", show_event},
+    {"--map", open_map},
+    {"--select=", select_beacon},
+    {"--sector-map", leave_sector},
+    {"--choose-sector=", choose_sector},
+    {"--wait", wait_here},
+    {"--close-dialogs", [](const RunHands& hands, const SwitchValue&) { answer_dialogs(hands.run); }},
+    {"--ship-screen=", open_ship_screen},
+    {"--distress", [](const RunHands& hands, const SwitchValue&) { hands.input.distress_button(); }},
+    {"--end=", end_run},
+};
 }
+
+std::span<const RunSwitch> voyage_switches() { return SWITCHES; }

@@ -2,7 +2,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/status_lines.h"
 #include "hud/hand/weapon_control.h"
 #include "ship/ship_state.h"
@@ -73,14 +73,14 @@ void preview_beam(GameScreen& screen, const SwitchValue& value) {
     screen.debug_pointer = line->to;
 }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--autofire", toggle_autofire},
-    {"--depower", depower},
-    {"--arm", arm},
-    {"--aim", aim},
-    {"--swap-weapons", swap_weapons},
-    {"--deploy", deploy_drones},
-    {"--beam-preview", preview_beam},
+const BattleSwitch SWITCHES[] = {
+    {"--autofire[=]", toggle_autofire},
+    {"--depower=", depower},
+    {"--arm=", arm},
+    {"--aim=", aim},
+    {"--swap-weapons=", swap_weapons},
+    {"--deploy=", deploy_drones},
+    {"--beam-preview=", preview_beam},
 };
 }
 

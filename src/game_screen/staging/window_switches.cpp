@@ -2,7 +2,7 @@
 #include "combat/combat.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switch.h"
+#include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/debug_bar.h"
 #include "mod/settings.h"
 #include "run_screens/pause_menu_view.h"
@@ -33,9 +33,10 @@ void show_options(GameScreen& screen, const SwitchValue&) {
     open_mod_options(screen);
 }
 
-constexpr BattleSwitch SWITCHES[] = {
-    {"--log", log_fight},          {"--single", show_one_ship}, {"--enemy", show_enemy},        {"--debug", show_tools},
-    {"--pause-menu", use_menu, 0}, {"--pause", pause, 0},       {"--options", show_options, 0},
+const BattleSwitch SWITCHES[] = {
+    {{"--log", Switch::NEUTRAL}, log_fight},    {"--single[=]", show_one_ship},   {"--enemy[=]", show_enemy},
+    {{"--debug", Switch::NEUTRAL}, show_tools}, {"--pause-menu[=]", use_menu, 0}, {"--pause[=]", pause, 0},
+    {"--options[=]", show_options, 0},
 };
 }
 

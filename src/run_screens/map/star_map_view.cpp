@@ -77,7 +77,7 @@ StarMapView::StarMapView(std::shared_ptr<RunState> run, std::shared_ptr<InputPro
                     .center = true,
                     .flash = true,
                     .color = HudLayout::RED_WARNING} {
-    if (const auto name = command_line().value("--map-hover=")) staged_hover_ = *name;
+    if (const auto name = command_line().value("--map-hover="_switch)) staged_hover_ = *name;
     set_size(HudLayout::FRAME);
     visible = false;
     mouse = Mouse::IGNORE;

@@ -43,7 +43,7 @@ UpgradesView::UpgradesView(std::shared_ptr<RunState> run, std::shared_ptr<InputP
     : run_(std::move(run))
     , input_(std::move(input)) {
     set_size(HudLayout::FRAME);
-    if (by_touch()) selected_ = command_line().value("--upgrade-select=").value_or("");
+    if (by_touch()) selected_ = command_line().value("--upgrade-select="_switch).value_or("");
 }
 
 std::vector<UpgradesView::Box> UpgradesView::boxes() const {

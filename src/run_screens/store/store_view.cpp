@@ -49,7 +49,7 @@ StoreView::StoreView(std::shared_ptr<RunState> run, std::shared_ptr<InputProfile
     visible = false;
     mouse = Mouse::IGNORE;
     question_->visible = false;
-    for (std::string_view point : command_line().values("--store-pointer="))
+    for (std::string_view point : command_line().values("--store-pointer="_switch))
         if (const auto parts = split(point, ","); parts.size() == 2)
             staged_pointer_ = Vec2(parse_real(parts[0]), parse_real(parts[1]));
 }

@@ -32,17 +32,17 @@ void point_at(std::string_view place) {
 void apply_hangar_switches(TitleState& title, HangarView& hangar) {
     for (const std::string& arg : command_line().args()) {
         const size_t equals = std::min(arg.find('='), arg.size());
-        const std::string_view name = std::string_view(arg).substr(0, equals);
+        const std::string_view name = std::string_view(arg).substr(0, equals + 1);
         const std::string_view value = std::string_view(arg).substr(std::min(equals + 1, arg.size()));
-        if (name == "--hangar") title.open_hangar();
-        if (name == "--pointer") point_at(value);
-        if (name == "--hangar-ship") choose_ship(title, value);
-        if (name == "--hangar-type") title.apply({TitleIntent::SET_TYPE, parse_int(value)});
-        if (name == "--hangar-difficulty") title.apply({TitleIntent::SET_DIFFICULTY, difficulty_named(value)});
-        if (name == "--hangar-qe") title.apply({TitleIntent::SET_QE, parse_int(value)});
-        if (name == "--hangar-list")
-            hangar.open_list(value.empty() ? title.ship_type : std::clamp(parse_int(value), 0, TitleState::TYPES - 1));
-        if (name == "--hangar-hide-rooms") title.apply({TitleIntent::TOGGLE_ROOMS});
+        if (name == "--hangar"_switch) title.open_hangar();
+        if (name == "--pointer="_switch) point_at(value);
+        if (name == "--hangar-ship="_switch) choose_ship(title, value);
+        if (name == "--hangar-type="_switch) title.apply({TitleIntent::SET_TYPE, parse_int(value)});
+        if (name == "--hangar-difficulty="_switch) title.apply({TitleIntent::SET_DIFFICULTY, difficulty_named(value)});
+        if (name == "--hangar-qe="_switch) title.apply({TitleIntent::SET_QE, parse_int(value)});
+        if (name == "--hangar-list"_switch) hangar.open_list(title.ship_type);
+        if (name == "--hangar-list="_switch) hangar.open_list(std::clamp(parse_int(value), 0, TitleState::TYPES - 1));
+        if (name == "--hangar-hide-rooms"_switch) title.apply({TitleIntent::TOGGLE_ROOMS});
     }
-    if (command_line().has("--hangar-start")) title.apply({TitleIntent::START});
+    if (command_line().has("--hangar-start"_switch)) title.apply({TitleIntent::START});
 }

@@ -11,10 +11,9 @@
 #include <cmath>
 
 namespace {
-constexpr int FRAME_LIMIT = 60;                   // a second
-constexpr double INAUDIBLE = 0.001;               // gains up to here are silence
-constexpr Vec2i WINDOW_FRAME{16, 48};             // what borders and the title bar need of the screen
-constexpr std::string_view PREVIEW = "--device="; // plays in a window of the device's size
+constexpr int FRAME_LIMIT = 60;       // a second
+constexpr double INAUDIBLE = 0.001;   // gains up to here are silence
+constexpr Vec2i WINDOW_FRAME{16, 48}; // what borders and the title bar need of the screen
 
 void set_gain(AudioBus& bus, double gain) {
     bus.decibels = 20 * std::log10(std::max(gain, 0.0001));
@@ -34,7 +33,8 @@ void OptionsApplier::apply(const GameOptions& options) {
     window_.set_vsync(options.vsync);
     const bool full_screen = options.fullscreen != 0;
     if (window_.full_screen() != full_screen) window_.set_full_screen(full_screen);
-    if (!command_line().has_prefix(PREVIEW)) apply_window_size(options.window_size);
+    if (!command_line().has_prefix("--device="_switch))
+        apply_window_size(options.window_size); // or it has the device's
 }
 
 void OptionsApplier::apply_window_size(int index) {
