@@ -24,10 +24,10 @@
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
 #include "kit/item_text.h"
+#include "kit/start_route.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
-#include "title/start_route.h"
 
 #include <algorithm>
 #include <cmath>

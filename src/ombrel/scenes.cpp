@@ -4,8 +4,8 @@
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "game_screen/game_screen.h"
+#include "kit/start_route.h"
 #include "title/data_setup.h"
-#include "title/start_route.h"
 #include "title/title_scene.h"
 
 void add_all_scenes() {

@@ -4,12 +4,12 @@
 #include "core/log.h"
 #include "core/notices.h"
 #include "engine/frame_host.h"
+#include "kit/start_route.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
-#include "title/start_route.h"
 
 void continue_run(Tree& tree) {
     std::string problem;

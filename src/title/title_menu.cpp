@@ -8,9 +8,9 @@
 #include "engine/scenes.h"
 #include "kit/hud_draw.h"
 #include "kit/input_mode.h"
+#include "kit/start_route.h"
 #include "title/game_start.h"
 #include "title/options/next_choice.h"
-#include "title/start_route.h"
 #include "title/title_state.h"
 
 #include <algorithm>

@@ -8,6 +8,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/input_mode.h"
 #include "kit/plain_button.h"
+#include "kit/start_route.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
@@ -21,7 +22,6 @@
 #include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
-#include "title/start_route.h"
 #include "touch/calibration_panel.h"
 
 #include <doctest/doctest.h>

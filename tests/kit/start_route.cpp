@@ -1,4 +1,4 @@
-#include "title/start_route.h"
+#include "kit/start_route.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-#include "title/start_route.h"
+#include "kit/start_route.h"
 
 #include "core/command_line.h"
 
