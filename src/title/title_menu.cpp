@@ -31,7 +31,8 @@ constexpr Door DOORS[] = {
     {"records", TitleIntent::MENU_STATS, "stats"},      {"options", TitleIntent::MENU_OPTIONS, "options"},
     {"credits", TitleIntent::MENU_CREDITS, "credits"},  {QUIT, TitleIntent::MENU_QUIT, "quit"},
     {BATTLE, NO_INTENT, nullptr, GAME_SCENE},           {"autobattle", NO_INTENT, nullptr, AUTOBATTLE_SCENE},
-    {"varn", NO_INTENT, nullptr, SETUP_SCENE}};
+    {"varn", NO_INTENT, nullptr, SETUP_SCENE},
+};
 
 constexpr Vec2 TOP_RIGHT{1200, 275}; // of the column of pictures
 constexpr double STEP = 58;

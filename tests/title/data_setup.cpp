@@ -68,6 +68,7 @@ TEST_CASE("an archive named on the command line is unpacked without a click, the
 TEST_CASE("what cannot be used says why, and leaves the choice open") {
     FirstStart first;
     DataSetup& setup = first.open();
+    CHECK(first.says(setup, "VARN game data needed")); // the program's texts need none
     const auto drop = [&](const std::vector<std::string>& files) { first.stage.tree.files_dropped.emit(files); };
     drop({});
     drop({first.broken, first.good});
