@@ -7,11 +7,17 @@
 #include "../mods/qol/settings_list.h"
 #include "../mods/qol/weapon_stats.h"
 #include "core/text.h"
+#include "engine/canvas.h"
 #include "kit/varn_colors.h"
+#include "run/goods/run_store.h"
 #include "run/map/rebel_fleet.h"
+#include "run/map/star_map.h"
+#include "run_screens/map/star_map_places.h"
 #include "run_screens/ship/equipment_view.h"
+#include "run_screens/store/store_view.h"
 #include "ship/crew/crew_member.h"
 #include "support/open_ship.h"
+#include "support/run_stage.h"
 #include "support/voyage.h"
 #include "with_qol.h"
 
@@ -99,6 +105,74 @@ TEST_CASE("a card dropped on another of its row is put in there") {
     };
     CHECK(drag(0, 2) == "BIL");
     CHECK(drag(2, 0) == "LBI");
+
+    // Meanwhile the others show where they would go.
+    const auto slot = [&](int card) {
+        const auto box = [](int i) { return EquipmentBox{EquipmentBox::WEAPON, i}; };
+        return Cards::preview_slot(open.screen.equipment(), box(card), box(0), box(2));
+    };
+    CHECK((slot(0) == 2 && slot(1) == 0 && slot(2) == 1));
+}
+
+TEST_CASE("the boxes that explain items know their prices") {
+    const WithQol mod({"qol_info"});
+    const DockedRun game;
+    const auto price = [&](const char* kind, const char* name, const InfoContext& context) {
+        const auto content = WeaponStats::info_content(mod.qol(), {}, kind, name, context).value();
+        return content ? content->price : "";
+    };
+    CHECK(price("augment", "ARMOR", {}) == "Price: {scrap} 40, sells for {scrap} 20");
+    CHECK(price("drone", "GUARD", {.sell_price = 7}) == "Price: {scrap} 51, sells for {scrap} 7");
+    CHECK(price("crew", "human", {}) == "");
+}
+
+TEST_CASE("cards come to COMPARE from the offers of a store, where a click still buys") {
+    const WithQol mod({"qol_compare"});
+    RunStage stage({"--loaded", "--store", "--store-page=1"});
+    stage.run(0.1);
+    const StoreView& store = *stage.game.store_view;
+    const auto spots = store.spots();
+    const auto offer = std::find_if(spots.begin(), spots.end(), [&](const StoreLayout::Spot& spot) {
+        return store.offer(spot.code) && store.offer(spot.code)->kind == "weapon";
+    });
+    REQUIRE(offer != spots.end());
+    const Vec2 goods = offer->rect.center(), first{1000, 240}, second{1120, 240}, nowhere{1100, 600};
+    const auto drag = [&](Vec2 from, Vec2 to) {
+        stage.move(from);
+        stage.press(from);
+        stage.move(to);
+        stage.frame();
+        stage.release(to);
+        stage.move(nowhere);
+        stage.frame();
+    };
+    /// Whether a card lies in each place.
+    const auto cards = [&] {
+        std::string places;
+        for (const Vec2 place : {first, second}) {
+            const auto drawn = stage.drawn("img/upgradeUI/Equipment/box_weapons_on.png");
+            places += std::any_of(drawn.begin(), drawn.end(), [&](auto& card) { return card.box().contains(place); })
+                          ? "x"
+                          : "-";
+        }
+        return places;
+    };
+    const int scrap = stage.campaign().ship->scrap();
+    drag(goods, nowhere);
+    CHECK(cards() == "--");
+    drag(goods, second);
+    CHECK(cards() == "-x");
+    drag(second, first);
+    CHECK(cards() == "x-");
+    drag(goods, second);
+    CHECK(cards() == "xx");
+    stage.click(first, MouseButton::RIGHT);
+    drag(second, nowhere);
+    CHECK(cards() == "--");
+    CHECK(stage.campaign().ship->scrap() == scrap);
+    stage.move(goods);
+    stage.click(goods);
+    CHECK((stage.campaign().ship->scrap() < scrap || stage.campaign().store()->pending_confirm));
 }
 
 TEST_CASE("two weapons side by side") {
@@ -132,6 +206,19 @@ TEST_CASE("where the fleet will be, until it has everything") {
     REQUIRE(edges.size() > 2);
     for (size_t i = 1; i < edges.size(); ++i) CHECK(edges[i].x > edges[i - 1].x);
     CHECK(voyage.run->fleet->center.x == before);
+
+    // The numbers cover no beacon, and not one another.
+    Canvas canvas;
+    FleetForecast::draw(canvas, *voyage.run, StarMapPlaces::origin());
+    std::vector<Rect> plates;
+    for (const DrawItem& item : canvas.items())
+        if (item.shape == Shape::FILL) plates.push_back(item.box());
+    CHECK(plates.size() > 2);
+    for (const Rect& plate : plates) {
+        CHECK(std::count_if(plates.begin(), plates.end(), [&](const Rect& p) { return p.intersects(plate); }) == 1);
+        for (const Beacon& beacon : voyage.run->map->beacons)
+            CHECK(!plate.contains(StarMapPlaces::origin() + beacon.pos));
+    }
 
     voyage.run->fleet->pursuit_delay = -2; // held back for two jumps, of which the map shows the first
     CHECK(FleetForecast::forecast(*voyage.run).front().jump == 3);
