@@ -326,7 +326,8 @@ void ComparePanel::draw_table(Canvas& canvas) const {
     canvas.line(at, {frame.end().x - LABELS, at.y}, QUIET.with_alpha(0.5), 1);
     at.y += 4;
     for (const CompareRow& row : rows) {
-        HudDraw::text(canvas, TEXT_FONT, row.label, at, QUIET);
+        const double value = std::min(double(data.text_width(TEXT_FONT, row.text[0])), COLUMN);
+        HudDraw::text_in(canvas, {.right = column(0).x - value / 2 - 3}, TEXT_FONT, row.label, at, QUIET);
         for (const int i : {0, 1})
             HudDraw::text(canvas, TEXT_FONT, row.text[i], column(i), row.color[i], Align::CENTER, COLUMN);
         at.y += height_of(row);

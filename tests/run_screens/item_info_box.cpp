@@ -104,12 +104,12 @@ TEST_CASE("a long text makes its box higher, and the tip below moves down as far
 
 TEST_CASE("a price has a coin for each mark in it") {
     const SampleData data;
-    const auto coins = [](std::string_view price) {
+    const auto coins = [](std::string_view price, double room = 400) {
         Canvas canvas;
-        ItemInfoBox::draw_price(canvas, price, {100, 50});
+        ItemInfoBox::draw_price(canvas, price, {100, 50}, room);
         std::vector<double> xs;
         for (const DrawItem& item : canvas.items())
-            if (item.texture->file.find("details_scrap") != std::string::npos) xs.push_back(item.rect.pos.x);
+            if (item.texture->file.find("details_scrap") != std::string::npos) xs.push_back(item.box().pos.x);
         return xs;
     };
     CHECK(coins("{scrap}") == std::vector<double>{101});
@@ -118,6 +118,7 @@ TEST_CASE("a price has a coin for each mark in it") {
     REQUIRE(two.size() == 2);
     CHECK(two[0] > 101);
     CHECK(two[1] > two[0] + 20);
+    CHECK(coins("12{scrap} or {scrap}", 50)[1] < 150); // smaller
 }
 
 TEST_CASE("a box moves up until it is seen whole, but never beyond the upper edge") {

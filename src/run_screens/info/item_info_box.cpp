@@ -95,24 +95,31 @@ double draw(Canvas& canvas, Vec2 at, const InfoContent& content, double width) {
     texts.add(canvas, TEXT_FONT, content.body);
     if (!content.price.empty()) {
         const double line = varn_data().line_height(TEXT_FONT);
-        draw_price(canvas, content.price, texts.at + Vec2(0, line));
+        draw_price(canvas, content.price, texts.at + Vec2(0, line), texts.width);
         texts.at.y += 2 * line;
     }
     if (!content.tip.empty()) draw_tip(canvas, at, content, width);
     return texts.at.y;
 }
 
-void draw_price(Canvas& canvas, std::string_view price, Vec2 at) {
+void draw_price(Canvas& canvas, std::string_view price, Vec2 at, double room) {
     constexpr Vec2 ICON_OFS{1, -2}, ICON{18, 18};
     constexpr double ICON_ADVANCE = 20;
+    const auto pieces = split(price, "{scrap}");
+    double width = ICON_ADVANCE * double(pieces.size() - 1);
+    for (std::string_view piece : pieces) width += varn_data().text_advance(TEXT_FONT, piece);
+    const double fit = std::min(1.0, room / width);
+    const Transform before = canvas.transform();
+    canvas.set_transform(before * Transform::make(at, 0, {fit, fit}) * Transform::move(-at));
     bool is_first = true;
-    for (std::string_view piece : split(price, "{scrap}")) {
+    for (std::string_view piece : pieces) {
         if (!std::exchange(is_first, false)) {
             canvas.image(HudDraw::tex("upgradeUI/details_scrap.png"), Rect(at + ICON_OFS, ICON));
             at.x += ICON_ADVANCE;
         }
         at.x += draw_text(canvas, TEXT_FONT, piece, at);
     }
+    canvas.set_transform(before);
 }
 
 Vec2 fitted(const Node& on, Vec2 at, const InfoContent& content, double width) {
