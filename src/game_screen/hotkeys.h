@@ -1,4 +1,5 @@
-// The keys of a battle.
+// The keys of a battle. Those for the crew are in `CrewControl::hotkey`, those for the windows of a run in
+// `run_input.cpp`. The player reads of a new one in the main README.md and under "all_keys" in `data/text_ours.xml`.
 #pragma once
 
 class GameScreen;
