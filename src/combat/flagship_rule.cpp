@@ -52,18 +52,28 @@ void man_rooms(ShipState& ship, const std::vector<int>& crew) {
         }
 }
 
-std::string surge(BossFight& fight, ShipState& flagship, int difficulty, Rng& rng) {
+std::string_view word(Surge surge) {
+    switch (surge) {
+    case Surge::NONE: return "";
+    case Surge::DRONES: return "drones";
+    case Surge::SHIELD: return "shield";
+    case Surge::BARRAGE: return "barrage";
+    }
+    return "";
+}
+
+Surge surge(BossFight& fight, ShipState& flagship, int difficulty, Rng& rng) {
     switch (ship_stage(fight.stage)) {
-    case 1: return "";
-    case 2: prepare_super_drones(flagship, difficulty, rng); return "drones";
+    case 1: return Surge::NONE;
+    case 2: prepare_super_drones(flagship, difficulty, rng); return Surge::DRONES;
     default: break;
     }
     if (fight.power_count++ % SHIELD_EVERY == SHIELD_EVERY - 1) {
         SuperShieldRule::power(flagship, SuperShieldRule::FLAGSHIP_POINTS);
-        return "shield";
+        return Surge::SHIELD;
     }
     prepare_super_barrage(flagship, rng);
-    return "barrage";
+    return Surge::BARRAGE;
 }
 
 bool is_present(const ShipState& flagship) { return !flagship.is_destroyed() && !flagship.jumping; }
@@ -134,19 +144,20 @@ bool incoming_fire(const BossFight& fight) {
     return fight.stage != 1 && fight.power_goal - fight.power_time < WARNING_BEFORE;
 }
 
-std::string loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty) {
+Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty) {
     tick_super_drones(flagship);
-    if (!is_present(flagship)) return "";
+    if (!is_present(flagship)) return Surge::NONE;
     fight.crew_counts = crew_counts(flagship);
 
-    std::string came;
+    Surge came = Surge::NONE;
     if (fight.power_time > fight.power_goal) {
         fight.power_time = 0;
         fight.power_goal = surge_interval(rng);
         came = surge(fight, flagship, difficulty, rng);
     }
     fight.power_time += seconds;
-    if (!came.empty() && Trace::verbose) Trace::log(formatted("FLAGSHIP stage %d power surge: %s", fight.stage, came));
+    if (came != Surge::NONE && Trace::verbose)
+        Trace::log(formatted("FLAGSHIP stage %d power surge: %s", fight.stage, word(came)));
     return came;
 }
 

@@ -68,11 +68,14 @@ int stage_of(const ShipState* ship);
 /// The first two stages jump away instead of exploding.
 bool invincible(const ShipState* ship);
 
+/// What a surge of its power brings.
+enum class Surge { NONE, DRONES, SHIELD, BARRAGE };
+
 void start_timer(BossFight& fight, Rng& rng);
 /// A surge comes within seconds.
 bool incoming_fire(const BossFight& fight);
-/// One live step. Answers the surge that came: "drones", "shield", "barrage" or "".
-std::string loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty);
+/// One live step, and the surge that came in it.
+Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty);
 std::vector<int> crew_counts(const ShipState& flagship);
 void prepare_super_barrage(ShipState& flagship, Rng& rng);
 void prepare_super_drones(ShipState& flagship, int difficulty, Rng& rng);

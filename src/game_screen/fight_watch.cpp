@@ -7,10 +7,10 @@
 #include "ship/ship_state.h"
 
 namespace {
-std::string_view end_of(const GameScreen& screen) {
-    if (screen.ship->is_destroyed()) return "player_destroyed";
-    if (screen.enemy->is_destroyed()) return "destroyed";
-    return screen.enemy->jumping || !screen.enemy_space->visible ? "escaped" : "peace";
+CombatEnd end_of(const GameScreen& screen) {
+    if (screen.ship->is_destroyed()) return CombatEnd::PLAYER_DESTROYED;
+    if (screen.enemy->is_destroyed()) return CombatEnd::DESTROYED;
+    return screen.enemy->jumping || !screen.enemy_space->visible ? CombatEnd::ESCAPED : CombatEnd::PEACE;
 }
 
 /// On its way out, where it may still be shot down.
@@ -46,10 +46,10 @@ void FightWatch::begin(GameScreen& screen) {
 }
 
 void FightWatch::leave(GameScreen& screen) {
-    if (live_) end(screen, "left");
+    if (live_) end(screen, CombatEnd::LEFT);
 }
 
-void FightWatch::end(GameScreen& screen, std::string_view reason) {
+void FightWatch::end(GameScreen& screen, CombatEnd how) {
     live_ = false;
-    hooks().emit(combat_ended, *screen.ship, *screen.enemy, reason);
+    hooks().emit(combat_ended, *screen.ship, *screen.enemy, word(how));
 }

@@ -1,9 +1,8 @@
 // Tells mods when the fight begins and how it ends.
 #pragma once
 
-#include <string_view>
-
 class GameScreen;
+enum class CombatEnd;
 
 /// The enemy is there, seen, hostile and able to fight, and not on its way out.
 bool enemy_fights(const GameScreen& screen);
@@ -17,7 +16,7 @@ class FightWatch {
 
   private:
     static void begin(GameScreen& screen);
-    void end(GameScreen& screen, std::string_view reason);
+    void end(GameScreen& screen, CombatEnd how);
 
     bool live_ = false;
 };

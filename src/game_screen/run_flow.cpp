@@ -8,6 +8,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
 #include "hud/hand/weapon_control.h"
+#include "run/combat_outcome.h"
 #include "run/goods/ship_management.h"
 #include "run/run_frame.h"
 #include "run/run_state.h"
@@ -80,11 +81,13 @@ void RunFlow::let_run_pass(GameScreen& screen, int steps) const {
     RunState& run = *screen.run;
     const Combat& combat = *screen.combat;
     const double ticks = combat.paused || steps == 0 ? 0 : GameClock::factor(step_seconds_, combat.speed_level);
-    std::string outcome;
+    CombatOutcome outcome = CombatOutcome::NONE;
     do {
         outcome = run_frame(run, *screen.combat, seconds_of(ticks));
-    } while (--steps > 0 && ticks > 0 && outcome.empty() && !run.modal() && screen.built_for == BuiltFor::now(run));
-    if (!outcome.empty()) log_info("combat outcome: %s, rewards %s", outcome, to_value(run.dialog_rewards).text());
+    } while (--steps > 0 && ticks > 0 && outcome == CombatOutcome::NONE && !run.modal() &&
+             screen.built_for == BuiltFor::now(run));
+    if (outcome != CombatOutcome::NONE)
+        log_info("combat outcome: %s, rewards %s", word(outcome), to_value(run.dialog_rewards).text());
 }
 
 /// The map opens while the ship still arrives: the player may be on the way to another beacon, whose event waits there.

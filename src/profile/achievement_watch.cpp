@@ -7,6 +7,7 @@
 #include "profile/player_profile.h"
 #include "profile/profile_tracker.h"
 #include "profile/run_save.h"
+#include "run/combat_outcome.h"
 #include "run/events/event_record.h"
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
@@ -206,9 +207,10 @@ void AchievementWatch::count_choice(RunState& run, const ChoiceView& choice) {
 
 void AchievementWatch::end_fight(RunState& run, const std::string& outcome) {
     const ShipState* enemy = run.ship->opponent.get();
-    const bool destroyed = outcome == "destroyed";
-    const bool crew_dead = outcome == "deadCrew";
-    if ((destroyed || outcome == "gotaway") && enemy && carries_players_crew(*enemy)) run.track.add_flag("lost_crew");
+    const bool destroyed = outcome == word(CombatOutcome::DESTROYED);
+    const bool crew_dead = outcome == word(CombatOutcome::DEAD_CREW);
+    const bool got_away = outcome == word(CombatOutcome::GOT_AWAY);
+    if ((destroyed || got_away) && enemy && carries_players_crew(*enemy)) run.track.add_flag("lost_crew");
     if (crew_dead) {
         run.track.add_flag("dead_crew");
         look(run, Occasion::CREW_DEAD);

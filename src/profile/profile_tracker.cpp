@@ -58,7 +58,7 @@ void count_jump(RunState& run) {
 
 void count_destroyed(const ShipState& ship, const ShipState& enemy, std::string_view reason) {
     RunState* run = run_of_player(ship);
-    if (!run || reason != "destroyed") return;
+    if (!run || reason != word(CombatEnd::DESTROYED)) return;
     const std::string kind = varn_data().ship_class(enemy.blueprint.name);
     ++run->track.ships_destroyed[kind.empty() ? "?" : kind];
 }

@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
+#include "run/combat_outcome.h"
 #include "run/events/event_engine.h"
 #include "run/last_stand/flagship_fight.h"
 #include "run/map/star_map.h"
@@ -70,22 +71,21 @@ void count_down_escape(RunState& run, ShipState& ship, double seconds) {
     if (enemy.escaped && enemy.jump_left > 0) enemy.jump_left -= seconds;
 }
 
-/// The word for what became of the ship, or "" while the fight goes on.
-std::string judge(RunState& run, ShipState& ship) {
+CombatOutcome judge(RunState& run, ShipState& ship) {
     Encounter& enemy = *run.enemy;
-    if (enemy.escaped && enemy.jump_left <= 0) return "gotaway";
-    if (ship.destroyed_done()) return "destroyed";
-    if (!enemy.hostile || ship.hull <= 0) return "";
+    if (enemy.escaped && enemy.jump_left <= 0) return CombatOutcome::GOT_AWAY;
+    if (ship.destroyed_done()) return CombatOutcome::DESTROYED;
+    if (!enemy.hostile || ship.hull <= 0) return CombatOutcome::NONE;
     if (!enemy.surrendered && reached(enemy.surrender_threshold, ship)) {
         enemy.surrendered = true;
-        return enemy.has_surrender ? "surrender" : "";
+        return enemy.has_surrender ? CombatOutcome::SURRENDER : CombatOutcome::NONE;
     }
     if (!enemy.escaping && !enemy.surrendered && reached(enemy.escape_threshold, ship)) {
         enemy.escaping = enemy.has_escape;
         if (!enemy.has_escape) enemy.escape_threshold = Encounter::NEVER;
-        return enemy.has_escape ? "escape" : "";
+        return enemy.has_escape ? CombatOutcome::ESCAPE : CombatOutcome::NONE;
     }
-    return lost_its_crew(ship, *run.ship) ? "deadCrew" : "";
+    return lost_its_crew(ship, *run.ship) ? CombatOutcome::DEAD_CREW : CombatOutcome::NONE;
 }
 
 /// The fleet never runs out of ships: at each of its beacons only the first one brings points.
@@ -94,19 +94,19 @@ bool brings_points(const RunState& run) {
     return !here || !here->fleet || !std::exchange(here->fleet_beaten, true);
 }
 
-void end_combat(RunState& run, const std::string& outcome) {
+void end_combat(RunState& run, CombatOutcome outcome) {
     const std::optional<ShipEvent>& met = run.enemy->ship_ev; // none in a damaged save
     const EventPtr event = met ? run.engine->ship_outcome_event(*met, outcome) : nullptr;
-    if (outcome != "surrender" && outcome != "escape") {
+    if (outcome != CombatOutcome::SURRENDER && outcome != CombatOutcome::ESCAPE) {
         run.enemy->done = true;
         run.enemy->hostile = false;
-        if (outcome == "gotaway")
+        if (outcome == CombatOutcome::GOT_AWAY)
             run.lose_boarders();
         else if (brings_points(run))
             run.score.add_defeated_ship();
     }
-    hooks().emit(combat_outcome, run, outcome);
-    run_log("combat outcome %s", outcome);
+    hooks().emit(combat_outcome, run, std::string(word(outcome)));
+    run_log("combat outcome %s", word(outcome));
     run.show_event(event);
 }
 }
@@ -188,13 +188,13 @@ void RunState::keep_enemy_ship() {
 
 // ---- The fight -----------------------------------------------------------------------------------------------------
 
-std::string RunState::check_combat(ShipState* enemy_ship, double seconds) {
+CombatOutcome RunState::check_combat(ShipState* enemy_ship, double seconds) {
     if (enemy && enemy->boss) return LastStand::check_combat(*this, enemy_ship, seconds);
-    if (!enemy || enemy->done || !enemy_ship) return "";
+    if (!enemy || enemy->done || !enemy_ship) return CombatOutcome::NONE;
     count_down_escape(*this, *enemy_ship, seconds);
-    if (phase != Phase::IDLE) return "";
-    const std::string outcome = judge(*this, *enemy_ship);
-    if (!outcome.empty()) end_combat(*this, outcome);
+    if (phase != Phase::IDLE) return CombatOutcome::NONE;
+    const CombatOutcome outcome = judge(*this, *enemy_ship);
+    if (outcome != CombatOutcome::NONE) end_combat(*this, outcome);
     return outcome;
 }
 

@@ -3,6 +3,7 @@
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
 #include "combat/ship_ai.h"
+#include "run/combat_outcome.h"
 #include "run/last_stand/flagship_fight.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
@@ -34,12 +35,12 @@ void check_defeat(RunState& run, const Combat& combat) {
 }
 }
 
-std::string run_frame(RunState& run, Combat& combat, double seconds) {
+CombatOutcome run_frame(RunState& run, Combat& combat, double seconds) {
     if (seconds > 0) {
         run.tick(seconds);
         if (run.hazard) run.hazard->tick(seconds, ships_here(run, combat), &combat);
     }
-    std::string outcome;
+    CombatOutcome outcome = CombatOutcome::NONE;
     for (Fighter& fighter : combat.fighters) {
         if (fighter.ship().is_player || !fighter.ai || !run.enemy) continue;
         brief(*fighter.ai, *run.enemy);

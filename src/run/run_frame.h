@@ -2,14 +2,13 @@
 // campaign without a window:
 //
 //     combat.step(delta);
-//     const std::string outcome = run_frame(run, combat, seconds);
+//     const CombatOutcome outcome = run_frame(run, combat, seconds);
 #pragma once
-
-#include <string>
 
 class Combat;
 class RunState;
+enum class CombatOutcome;
 
-/// `seconds` of game time, 0 while the fight is paused. Answers the word of `RunState::check_combat`. Ends the run when
+/// `seconds` of game time, 0 while the fight is paused. Answers like `RunState::check_combat`. Ends the run when
 /// the player's crew or ship is lost.
-std::string run_frame(RunState& run, Combat& combat, double seconds);
+CombatOutcome run_frame(RunState& run, Combat& combat, double seconds);

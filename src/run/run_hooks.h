@@ -47,7 +47,7 @@ inline constexpr Event<ShipState&, CrewMember&, bool> crew_removed{"crew_removed
 
 // Encounters.
 inline constexpr Event<RunState&, ShipState&> enemy_ship_built{"enemy_ship_built"};
-/// The word of `RunState::check_combat`.
+/// The word of a `CombatOutcome`.
 inline constexpr Event<RunState&, const std::string&> combat_outcome{"combat_outcome"};
 
 // Stores and the ship screen.

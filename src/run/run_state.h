@@ -46,6 +46,7 @@ class ShipState;
 class StarMap;
 struct Beacon;
 struct SpaceRecord;
+enum class CombatOutcome;
 enum class StoreAnswer;
 
 using RunPtr = std::shared_ptr<RunState>;
@@ -73,8 +74,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     // ---- Time ----------------------------------------------------------------------------------------------------
     /// Every frame in which the fight is not paused, in game seconds.
     void tick(double seconds);
-    /// Every frame with an enemy: what became of the fight in this frame, else "". 0 seconds while it is paused.
-    std::string check_combat(ShipState* enemy_ship, double seconds = 0);
+    /// Every frame with an enemy: what became of the fight in this frame. 0 seconds while it is paused.
+    CombatOutcome check_combat(ShipState* enemy_ship, double seconds = 0);
     /// Every frame while the map is open and `waiting()`.
     void step_wait(double seconds);
 

@@ -7,6 +7,8 @@
 #include <numeric>
 
 namespace {
+using FlagshipRule::Surge;
+
 /// The flagship against a ship of the player.
 struct LastFight {
     explicit LastFight(int stage)
@@ -18,7 +20,7 @@ struct LastFight {
         FlagshipRule::start_timer(fight, rng);
     }
 
-    std::string next_surge() {
+    Surge next_surge() {
         fight.power_time = fight.power_goal + 1;
         return FlagshipRule::loop(fight, *flagship, 0.1, rng, 0);
     }
@@ -61,13 +63,13 @@ TEST_CASE("data without a flagship gives none, and data without the extended one
 TEST_CASE("surges of power: none, drones, or three barrages and a shield") {
     SUBCASE("stage 1") {
         LastFight last(1);
-        CHECK(last.next_surge() == "");
+        CHECK(last.next_surge() == Surge::NONE);
         CHECK(last.fight.power_time < 1);
         CHECK_FALSE(FlagshipRule::incoming_fire(last.fight));
     }
     SUBCASE("stage 2") {
         LastFight last(2);
-        CHECK(last.next_surge() == "drones");
+        CHECK(last.next_surge() == Surge::DRONES);
         REQUIRE(last.flagship->super_drones.size() == 7);
         const auto out = [&] { return FlagshipRule::deployed_super_drones(last.flagship.get()).size(); };
         CHECK(out() == 4);
@@ -79,16 +81,16 @@ TEST_CASE("surges of power: none, drones, or three barrages and a shield") {
         last.flagship->super_drones[0]->kill(false);
         FlagshipRule::tick_super_drones(*last.flagship);
         CHECK(out() == 3);
-        CHECK(last.next_surge() == "drones");
+        CHECK(last.next_surge() == Surge::DRONES);
         CHECK(out() == 4);
         CHECK(last.flagship->super_drones[0]->lifespan == 2);
     }
     SUBCASE("stage 3") {
         LastFight last(3);
         last.flagship->super_shield = 0;
-        std::vector<std::string> surges;
+        std::vector<Surge> surges;
         for (int i = 0; i < 5; ++i) surges.push_back(last.next_surge());
-        CHECK(surges == std::vector<std::string>{"barrage", "barrage", "barrage", "shield", "barrage"});
+        CHECK(surges == std::vector{Surge::BARRAGE, Surge::BARRAGE, Surge::BARRAGE, Surge::SHIELD, Surge::BARRAGE});
         CHECK(last.flagship->pending_shards.size() == 28);
         CHECK(last.flagship->super_shield == 12);
     }

@@ -1,6 +1,7 @@
 #include "run/events/event_engine.h"
 #include "core/fields.h"
 #include "core/text.h"
+#include "run/combat_outcome.h"
 #include "support/game_data.h"
 
 #include <algorithm>
@@ -217,7 +218,8 @@ TEST_CASE("all events of the sample game can be made") {
         if (!event->ship || event->ship->hostile_only) return;
         ++ships;
         CHECK(varn_data().has_ship_blueprint(engine.setup_ship(*event->ship).blueprint));
-        for (const char* outcome : {"destroyed", "deadCrew"}) CHECK(engine.ship_outcome_event(*event->ship, outcome));
+        for (const CombatOutcome outcome : {CombatOutcome::DESTROYED, CombatOutcome::DEAD_CREW})
+            CHECK(engine.ship_outcome_event(*event->ship, outcome));
     };
     for (const auto& [name, node] : db.events) make(name);
     for (const auto& [name, entries] : db.lists)

@@ -1,5 +1,6 @@
 #include "core/text.h"
 #include "gamedata/run_tuning.h"
+#include "run/combat_outcome.h"
 #include "run/events/event_engine.h"
 #include "support/game_data.h"
 
@@ -121,13 +122,13 @@ TEST_CASE("a fight ends with the event of its ship, else with the usual one") {
     Loot loot(R"(<ship name="S"><destroyed><text>Ours.</text></destroyed><escape load="GONE"/></ship><ship name="NONE"/>
         <event name="GONE"><text>Gone.</text></event><event name="DESTROYED_DEFAULT"><text>Usual.</text></event>)");
     const ShipEvent known = loot.ship("S", 3), other = loot.ship("NONE", 3);
-    const auto text = [&](const ShipEvent& ship, const char* kind) {
-        const EventPtr event = loot.engine.ship_outcome_event(ship, kind);
+    const auto text = [&](const ShipEvent& ship, CombatOutcome outcome) {
+        const EventPtr event = loot.engine.ship_outcome_event(ship, outcome);
         return event ? event->name + ": " + event->text : "none";
     };
-    CHECK(text(known, "destroyed") == "S_destroyed: Ours.");
-    CHECK(text(known, "escape") == "GONE: Gone.");
-    CHECK(text(known, "surrender") == "none");
-    CHECK(text(other, "destroyed") == "DESTROYED_DEFAULT: Usual.");
-    CHECK(text(other, "gotaway") == "none");
+    CHECK(text(known, CombatOutcome::DESTROYED) == "S_destroyed: Ours.");
+    CHECK(text(known, CombatOutcome::ESCAPE) == "GONE: Gone.");
+    CHECK(text(known, CombatOutcome::SURRENDER) == "none");
+    CHECK(text(other, CombatOutcome::DESTROYED) == "DESTROYED_DEFAULT: Usual.");
+    CHECK(text(other, CombatOutcome::GOT_AWAY) == "none");
 }

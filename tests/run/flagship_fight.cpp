@@ -1,4 +1,5 @@
 #include "run/last_stand/flagship_fight.h"
+#include "run/combat_outcome.h"
 #include "run/events/dialog_record.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
@@ -34,16 +35,16 @@ struct LastBattle {
     void answer() {
         while (run->phase == RunState::Phase::DIALOG) REQUIRE(run->choose(0));
     }
-    std::string step(double seconds = 0.1) {
+    CombatOutcome step(double seconds = 0.1) {
         flagship->tick(seconds * 16);
         run->tick(seconds);
         return run->check_combat(flagship.get(), seconds);
     }
-    /// The next word, for at most so many seconds.
-    std::string wait_for_outcome(double seconds = 10) {
+    /// The next one, for at most so many seconds.
+    CombatOutcome wait_for_outcome(double seconds = 10) {
         for (double t = 0; t < seconds; t += 0.1)
-            if (const std::string outcome = step(); !outcome.empty()) return outcome;
-        return "";
+            if (const CombatOutcome outcome = step(); outcome != CombatOutcome::NONE) return outcome;
+        return CombatOutcome::NONE;
     }
 
     SampleData game;
@@ -64,7 +65,7 @@ TEST_CASE_FIXTURE(
     step();
     const size_t survivors = flagship->own_crew().size();
     flagship->hull = 0;
-    CHECK(wait_for_outcome() == "boss_escaped");
+    CHECK(wait_for_outcome() == CombatOutcome::BOSS_ESCAPED);
     CHECK(run->boss->next_stage == 2);
     CHECK(run->boss->jumping);
     CHECK_FALSE(run->has_hostile());
@@ -73,7 +74,7 @@ TEST_CASE_FIXTURE(
     meet(2);
     CHECK(flagship->own_crew().size() == survivors);
     flagship->hull = 0;
-    CHECK(wait_for_outcome() == "boss_escaped");
+    CHECK(wait_for_outcome() == CombatOutcome::BOSS_ESCAPED);
 
     meet(3);
     const int ships = run->score.ships();
@@ -81,7 +82,7 @@ TEST_CASE_FIXTURE(
     step();
     CHECK(LastStand::already_won(*run));
     run->boss->arrived = LastStand::TURNS_TO_LOSE; // too late for a defeat
-    CHECK(wait_for_outcome() == "boss_destroyed");
+    CHECK(wait_for_outcome() == CombatOutcome::BOSS_DESTROYED);
     CHECK(run->over == "victory");
     CHECK(run->over_text.find("\\n") == std::string::npos);
     CHECK(run->score.ships() == ships);
@@ -95,22 +96,22 @@ TEST_CASE_FIXTURE(
 TEST_CASE_FIXTURE(LastBattle, "a flagship without crew flies itself, in the next stage too") {
     meet(1);
     for (const CrewPtr& member : std::vector(flagship->crew)) member->hp = 0;
-    CHECK(wait_for_outcome(1) == "automated");
+    CHECK(wait_for_outcome(1) == CombatOutcome::AUTOMATED);
     answer();
-    CHECK(wait_for_outcome(1) == "");
+    CHECK(wait_for_outcome(1) == CombatOutcome::NONE);
     CHECK(run->has_hostile());
     flagship->hull = 0;
-    CHECK(wait_for_outcome() == "boss_escaped");
+    CHECK(wait_for_outcome() == CombatOutcome::BOSS_ESCAPED);
     meet(2);
     CHECK(flagship->own_crew().empty());
-    CHECK(wait_for_outcome(1) == "");
+    CHECK(wait_for_outcome(1) == CombatOutcome::NONE);
 }
 
 TEST_CASE_FIXTURE(LastBattle,
                   "from a ship that cannot leave the flagship jumps away, and comes back at the same stage") {
     meet(2);
     run->ship->set_fuel(0);
-    CHECK(wait_for_outcome(130) == "boss_stalemate");
+    CHECK(wait_for_outcome(130) == CombatOutcome::BOSS_STALEMATE);
     CHECK(run->boss->next_stage == 2);
     CHECK(run->enemy->escaped);
 }
@@ -122,7 +123,7 @@ TEST_CASE_FIXTURE(LastBattle, "a flagship that is shot down while it jumps away 
         for (int i = 0; i < 1300 && !flagship->jumping; ++i) step();
         REQUIRE(flagship->jumping);
         flagship->hull = 0;
-        CHECK(wait_for_outcome() == (stage == 2 ? "boss_escaped" : "boss_destroyed"));
+        CHECK(wait_for_outcome() == (stage == 2 ? CombatOutcome::BOSS_ESCAPED : CombatOutcome::BOSS_DESTROYED));
         CHECK(run->boss->next_stage == 3);
     }
     CHECK(run->over == "victory");
@@ -135,7 +136,7 @@ TEST_CASE_FIXTURE(LastBattle, "nobody jumps away from the victory") {
     CHECK(run->can_open_map());
     flagship->hull = 0;
     CHECK_FALSE(run->apply({RunIntent::OPEN_MAP}));
-    CHECK(wait_for_outcome() == "boss_destroyed");
+    CHECK(wait_for_outcome() == CombatOutcome::BOSS_DESTROYED);
 }
 
 TEST_CASE_FIXTURE(LastBattle, "a flagship that takes the whole crew along leaves an empty ship") {
@@ -143,7 +144,7 @@ TEST_CASE_FIXTURE(LastBattle, "a flagship that takes the whole crew along leaves
     flagship->crew.insert(flagship->crew.end(), run->ship->crew.begin(), run->ship->crew.end());
     run->ship->crew.clear();
     flagship->hull = 0;
-    CHECK(wait_for_outcome() == "boss_escaped");
+    CHECK(wait_for_outcome() == CombatOutcome::BOSS_ESCAPED);
     CHECK(run->crew_aboard_enemy() == 0);
 }
 

@@ -1,6 +1,7 @@
 #include "combat/combat.h"
 #include "combat/ship_ai.h"
 #include "profile/run_save.h"
+#include "run/combat_outcome.h"
 #include "run/run_frame.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
@@ -23,23 +24,23 @@ struct Fight : SmallRun {
         run->jump_to(1);
         enemy = meet();
     }
-    std::string judge(double seconds = 0) { return run->check_combat(enemy.get(), seconds); }
+    CombatOutcome judge(double seconds = 0) { return run->check_combat(enemy.get(), seconds); }
     ShipPtr enemy;
 };
 }
 
 TEST_CASE("a fight ends as its ship's event tells") {
     struct Case {
-        const char* outcome;
+        CombatOutcome outcome;
         const char* text;
         std::function<void(ShipState&)> happens;
         bool over;
     };
     const Case cases[] = {
-        {"surrender", "We yield!", [](ShipState& s) { s.hull = 3; }, false},
-        {"escape", "They run!", [](ShipState& s) { s.hull = 6; }, false},
-        {"deadCrew", "Silence aboard.", [](ShipState& s) { s.crew.clear(); }, true},
-        {"destroyed", "Wreckage.",
+        {CombatOutcome::SURRENDER, "We yield!", [](ShipState& s) { s.hull = 3; }, false},
+        {CombatOutcome::ESCAPE, "They run!", [](ShipState& s) { s.hull = 6; }, false},
+        {CombatOutcome::DEAD_CREW, "Silence aboard.", [](ShipState& s) { s.crew.clear(); }, true},
+        {CombatOutcome::DESTROYED, "Wreckage.",
          [](ShipState& s) {
              s.hull = 0;
              run_for(s, 10);
@@ -47,22 +48,22 @@ TEST_CASE("a fight ends as its ship's event tells") {
          true},
     };
     for (const Case& c : cases) {
-        CAPTURE(c.outcome);
+        CAPTURE(c.text);
         Fight fight;
         RunState& run = *fight.run;
         REQUIRE(run.has_hostile());
-        CHECK(fight.judge() == "");
+        CHECK(fight.judge() == CombatOutcome::NONE);
         std::string heard;
         const Subscription hears =
             hooks().listen(combat_outcome, "test", 0, [&](RunState&, const std::string& word) { heard = word; });
         c.happens(*fight.enemy);
         CHECK(fight.judge() == c.outcome);
-        CHECK(heard == c.outcome);
+        CHECK(heard == word(c.outcome));
         REQUIRE(run.dialog);
         CHECK(run.dialog->text == c.text);
         CHECK(run.enemy->done == c.over);
         CHECK(run.score.ships() == int(c.over));
-        CHECK(fight.judge() == ""); // once
+        CHECK(fight.judge() == CombatOutcome::NONE); // once
     }
 }
 
@@ -70,7 +71,7 @@ TEST_CASE("a ship that runs needs its engines, and is gone two seconds after its
     Fight fight;
     RunState& run = *fight.run;
     fight.enemy->hull = 6;
-    REQUIRE(fight.judge() == "escape");
+    REQUIRE(fight.judge() == CombatOutcome::ESCAPE);
     const double timer = run.enemy->escape_timer;
     fight.judge(5);
     CHECK(run.enemy->escape_timer == timer); // the event is still shown
@@ -85,10 +86,10 @@ TEST_CASE("a ship that runs needs its engines, and is gone two seconds after its
     CHECK(run.enemy->escape_timer == doctest::Approx(timer - 2.5));
 
     run.enemy->escape_timer = 0.1;
-    CHECK(fight.judge(1) == "");
+    CHECK(fight.judge(1) == CombatOutcome::NONE);
     CHECK(run.enemy->escaped);
     CHECK(fight.enemy->jumping);
-    CHECK(fight.judge(1.5) == "gotaway");
+    CHECK(fight.judge(1.5) == CombatOutcome::GOT_AWAY);
     CHECK(run.score.ships() == 0);
 }
 
@@ -97,7 +98,7 @@ TEST_CASE("a ship without an event for it neither yields nor runs") {
         R"(<ship name="STUBBORN" blueprint="ENEMY"/><event name="B1"><ship load="STUBBORN" hostile="true"/></event>)");
     fight.run->enemy->surrender_threshold = fight.run->enemy->escape_threshold = 5;
     fight.enemy->hull = 1;
-    for (int i = 0; i < 3; ++i) CHECK(fight.judge(1) == "");
+    for (int i = 0; i < 3; ++i) CHECK(fight.judge(1) == CombatOutcome::NONE);
     CHECK(fight.run->has_hostile());
     CHECK_FALSE(fight.run->enemy->escaping);
 }
@@ -106,7 +107,7 @@ TEST_CASE("a ship without crew by design never loses it") {
     Fight fight;
     fight.enemy->blueprint.crew.clear();
     fight.enemy->crew.clear();
-    CHECK(fight.judge() == "");
+    CHECK(fight.judge() == CombatOutcome::NONE);
 }
 
 TEST_CASE("a ship that the game data lacks is not met, and nothing is won") {
@@ -116,7 +117,7 @@ TEST_CASE("a ship that the game data lacks is not met, and nothing is won") {
     CHECK_FALSE(fight.enemy);
     CHECK(log.has("NO_SUCH_SHIP"));
     CHECK_FALSE(fight.run->has_hostile());
-    CHECK(fight.judge(1) == "");
+    CHECK(fight.judge(1) == CombatOutcome::NONE);
     CHECK(fight.run->score.ships() == 0);
 }
 
@@ -131,7 +132,7 @@ TEST_CASE("at a beacon of the fleet only the first beaten ship brings points") {
             run.start_encounter(*run.enemy->ship_ev);
             fight.enemy = fight.meet();
             fight.enemy->crew.clear();
-            CHECK(fight.judge() == "deadCrew");
+            CHECK(fight.judge() == CombatOutcome::DEAD_CREW);
         }
         CHECK(run.score.ships() - before == (of_fleet ? 1 : 3));
     }
@@ -178,10 +179,10 @@ TEST_CASE("a ship that is shot down while it jumps away does not get there") {
     fight.judge(0.1);
     REQUIRE(fight.enemy->jumping);
     fight.enemy->hull = 0;
-    CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == "");
+    CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == CombatOutcome::NONE);
     CHECK_FALSE((fight.enemy->jumping || run.enemy->escaped));
     run_for(*fight.enemy, 10);
-    CHECK(fight.judge(0.1) == "destroyed");
+    CHECK(fight.judge(0.1) == CombatOutcome::DESTROYED);
     CHECK(run.score.ships() == 1);
 }
 
@@ -195,7 +196,7 @@ TEST_CASE("whoever is aboard a ship that leaves is lost with it") {
         hooks().listen(crew_removed, "test", 0, [&](ShipState&, CrewMember& who, bool) { lost += &who == &*boarder; });
     SUBCASE("by its own drive") {
         run.enemy->escaped = true;
-        CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == "gotaway");
+        CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == CombatOutcome::GOT_AWAY);
     }
     SUBCASE("because an event brings another one") {
         run.show_event(fight.beacon(2).event);

@@ -23,11 +23,11 @@ Place::Place(RunState& here)
 
 bool Place::is_current() const { return run_.arrival_serial == arrival_ && run_.enemy_serial == enemy_serial_; }
 
-std::string Place::step() {
+void Place::step() {
     const double seconds = seconds_of(GameClock::factor(STEP));
     if (plan_) plan_->command(enemy ? enemy->ship : nullptr, run_.has_hostile());
     combat.step(STEP);
-    return run_frame(run_, combat, seconds);
+    run_frame(run_, combat, seconds);
 }
 
 void Place::help_out() {

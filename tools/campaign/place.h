@@ -6,7 +6,6 @@
 #include "run/run_state.h"
 
 #include <optional>
-#include <string>
 
 class Place {
   public:
@@ -16,8 +15,8 @@ class Place {
 
     /// The run has not moved on to another place or another enemy.
     bool is_current() const;
-    /// One step of the fight and of the run; what was decided in it, or "".
-    std::string step();
+    /// One step of the fight and of the run.
+    void step();
     /// Crew at work: something burns, leaks or is broken, somebody is hurt or abroad.
     bool unrest() const;
     /// Takes over what keeps the ship from leaving: left alone, the crew stay out of rooms without air, and an ion storm

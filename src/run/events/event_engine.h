@@ -35,6 +35,8 @@ struct ShipSetup {
     double escape_timer = VarnDrive::ESCAPE_SECONDS;
 };
 
+enum class CombatOutcome;
+
 class EventEngine {
   public:
     static constexpr int MAX_DEPTH = 16; // of events inside choices
@@ -79,8 +81,7 @@ class EventEngine {
 
     /// These draw from the ship's own seed.
     ShipSetup setup_ship(const ShipEvent& ship);
-    /// `kind` is "destroyed", "deadCrew", "surrender", "escape" or "gotaway".
-    EventPtr ship_outcome_event(const ShipEvent& ship, std::string_view kind);
+    EventPtr ship_outcome_event(const ShipEvent& ship, CombatOutcome outcome);
 
     /// Logs what is wrong with the event data, and where.
     void warn(const std::string& problem) const;

@@ -3,6 +3,7 @@
 #include "core/scoped_value.h"
 #include "gamedata/event_stand_ins.h"
 #include "gamedata/run_tuning.h"
+#include "run/combat_outcome.h"
 #include "run/events/event_engine.h"
 #include "run/ship_generator.h"
 
@@ -108,13 +109,13 @@ ShipSetup EventEngine::setup_ship(const ShipEvent& ship) {
     return setup;
 }
 
-EventPtr EventEngine::ship_outcome_event(const ShipEvent& ship, std::string_view kind) {
-    if (const XmlNodePtr outcome = ship.node ? ship.node->child(kind) : nullptr) {
-        if (outcome->has_attr("load")) return base_event(outcome->attr("load"), ship.seed);
+EventPtr EventEngine::ship_outcome_event(const ShipEvent& ship, CombatOutcome outcome) {
+    if (const XmlNodePtr told = ship.node ? ship.node->child(word(outcome)) : nullptr) {
+        if (told->has_attr("load")) return base_event(told->attr("load"), ship.seed);
         const ScopedValue own(rng, Rng(uint64_t(ship.seed)));
-        return create_event(outcome, ship.template_name + "_" + std::string(kind));
+        return create_event(told, ship.template_name + "_" + std::string(word(outcome)));
     }
-    if (kind == "destroyed") return base_event(run_tuning().name_of("destroyed_default"), ship.seed);
-    if (kind == "deadCrew") return base_event(run_tuning().name_of("dead_crew_default"), ship.seed);
+    if (outcome == CombatOutcome::DESTROYED) return base_event(run_tuning().name_of("destroyed_default"), ship.seed);
+    if (outcome == CombatOutcome::DEAD_CREW) return base_event(run_tuning().name_of("dead_crew_default"), ship.seed);
     return nullptr;
 }

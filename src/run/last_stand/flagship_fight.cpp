@@ -2,6 +2,7 @@
 
 #include "combat/flagship_rule.h"
 #include "gamedata/varn_data.h"
+#include "run/combat_outcome.h"
 #include "run/events/event_engine.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
@@ -68,7 +69,7 @@ void lose_hull(RunState& run, ShipState& flagship) {
 }
 
 /// The flagship is destroyed or has jumped away.
-std::string finish_fight(RunState& run, const ShipState& flagship) {
+CombatOutcome finish_fight(RunState& run, const ShipState& flagship) {
     BossState& boss = *run.boss;
     if (std::any_of(flagship.crew.begin(), flagship.crew.end(), is_own_crew)) run.track.add_flag("lost_crew");
     const bool escaped = run.enemy->escaped;
@@ -76,8 +77,10 @@ std::string finish_fight(RunState& run, const ShipState& flagship) {
     if (escaped) boss.next_stage = boss.stage;
     run.enemy->done = true;
     run.enemy->hostile = false;
-    const std::string outcome = escaped ? "boss_stalemate" : won ? "boss_destroyed" : "boss_escaped";
-    hooks().emit(combat_outcome, run, outcome);
+    const CombatOutcome outcome = escaped ? CombatOutcome::BOSS_STALEMATE
+                                  : won   ? CombatOutcome::BOSS_DESTROYED
+                                          : CombatOutcome::BOSS_ESCAPED;
+    hooks().emit(combat_outcome, run, std::string(word(outcome)));
     if (won) {
         LastStand::win(run);
         show(run, EV_DESTROYED);
@@ -131,8 +134,8 @@ std::shared_ptr<ShipState> build_ship(RunState& run) {
     return ship;
 }
 
-std::string check_combat(RunState& run, ShipState* flagship, double seconds) {
-    if (!run.enemy || run.enemy->done || !flagship || !run.boss) return "";
+CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds) {
+    if (!run.enemy || run.enemy->done || !flagship || !run.boss) return CombatOutcome::NONE;
     Encounter& enemy = *run.enemy;
     keep_wreck(enemy, *flagship);
     const bool live = seconds > 0 && !run.modal();
@@ -142,13 +145,13 @@ std::string check_combat(RunState& run, ShipState* flagship, double seconds) {
     if (flagship->is_destroyed() && !flagship->jumping) lose_hull(run, *flagship);
     if (run.boss->stage == LAST_STAGE && flagship->is_destroyed() && !flagship->destroyed_done()) run.boss->won = true;
 
-    if (run.phase != RunState::Phase::IDLE || !enemy.hostile || base_destroyed(run)) return "";
+    if (run.phase != RunState::Phase::IDLE || !enemy.hostile || base_destroyed(run)) return CombatOutcome::NONE;
     if (flagship->destroyed_done() || (enemy.escaped && enemy.jump_left <= 0)) return finish_fight(run, *flagship);
-    if (!lost_its_crew(*flagship, *run.ship)) return "";
+    if (!lost_its_crew(*flagship, *run.ship)) return CombatOutcome::NONE;
     flagship->blueprint.crew.clear(); // from now on it flies itself
     run_log("flagship crew dead: automated");
     show(run, EV_AUTOMATED);
-    return "automated";
+    return CombatOutcome::AUTOMATED;
 }
 
 void tick(RunState& run) {

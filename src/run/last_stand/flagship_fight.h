@@ -10,6 +10,7 @@
 struct Beacon;
 class RunState;
 class ShipState;
+enum class CombatOutcome;
 
 namespace LastStand {
 /// What an arrival shows: at the flagship's beacon its next stage, which starts; elsewhere `event`.
@@ -17,8 +18,8 @@ EventPtr location_event(RunState& run, const Beacon& beacon, EventPtr event);
 void start_stage(RunState& run);
 /// None when the data has no such ship.
 std::shared_ptr<ShipState> build_ship(RunState& run);
-/// Judges a frame of the fight. Answers "", "automated", "boss_escaped", "boss_stalemate" or "boss_destroyed".
-std::string check_combat(RunState& run, ShipState* flagship, double seconds);
+/// Judges a frame of the fight.
+CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds);
 /// Ends the run once the base has fallen.
 void tick(RunState& run);
 
