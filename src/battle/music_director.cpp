@@ -4,14 +4,15 @@
 #include "engine/audio.h"
 #include "gamedata/event_db.h"
 #include "gamedata/varn_data.h"
+#include "run/run_end.h"
 #include "run/run_hooks.h"
 
 MusicDirector::MusicDirector()
     : sector_entered_(hooks().listen(sector_entered, "music", 0,
                                      [this](RunState&, int, const std::string& name) { enter_sector(name); }))
     , run_ended_(hooks().listen(run_ended, "music", 0,
-                                [this](RunState&, const std::string& kind) {
-                                    if (kind == "victory") victory_timer_ = VICTORY_TITLE_DELAY;
+                                [this](RunState&, const std::string& won) {
+                                    if (won == verdict(RunEnd::VICTORY)) victory_timer_ = VICTORY_TITLE_DELAY;
                                 }))
     , victory_begins_(hooks().listen(victory_begins, "music", 0, [this](RunState&) { boss_destroyed(); })) {
     varn_data().on_reloaded([this] { logic_.tracks.clear(); });

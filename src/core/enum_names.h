@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string_view>
 #include <type_traits>
 #include <utility>
@@ -26,4 +27,11 @@ template <class E> constexpr bool has_enumerator(int64_t number) {
     constexpr auto named = enum_names::table<E>(std::make_integer_sequence<int, enum_names::COUNT>());
     return number >= enum_names::FIRST && number < enum_names::FIRST + enum_names::COUNT &&
            named[size_t(number - enum_names::FIRST)];
+}
+
+/// The one whose `word` this is, for enumerations that have one. They count from 0.
+template <class E> constexpr std::optional<E> enumerator_of(std::string_view name) {
+    for (int number = 0; has_enumerator<E>(number); ++number)
+        if (word(E(number)) == name) return E(number);
+    return std::nullopt;
 }

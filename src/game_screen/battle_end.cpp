@@ -4,21 +4,16 @@
 #include "core/log.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"
+#include "run/run_frame.h"
 #include "run/run_state.h"
 #include "run_screens/end_box.h"
 #include "ship/ship_state.h"
 
 namespace {
-/// The text id of why the player has lost; empty while there is hope. A run judges that itself.
-std::string defeat(const GameScreen& screen) {
-    if (screen.run) return screen.run->over_cause;
-    return std::string(ScoreKeeper::game_over_cause(!screen.combat->has_crew(true), screen.ship->destroyed_done()));
-}
-
-void lose(GameScreen& screen, const std::string& cause) {
+void lose(GameScreen& screen, RunEnd how) {
     screen.game_over_shown = true;
-    log_info("GAME OVER: %s", cause);
-    if (!screen.run) screen.end_box->open(EndBox::Mode::GAME_OVER, cause);
+    log_info("GAME OVER: %s", word(how));
+    if (!screen.run) screen.end_box->open(EndBox::Mode::GAME_OVER, word(how));
 }
 
 /// In a run the event that follows comes from the run.
@@ -32,6 +27,7 @@ void win(GameScreen& screen) {
 
 void check_battle_end(GameScreen& screen) {
     if (screen.game_over_shown) return;
-    if (const std::string cause = defeat(screen); !cause.empty()) return lose(screen, cause);
+    const RunEnd end = screen.run ? screen.run->end : defeat(*screen.combat, *screen.ship); // a run judges that itself
+    if (end != RunEnd::NONE) return lose(screen, end);
     if (!screen.victory_shown && screen.has_enemy && screen.enemy->destroyed_done()) win(screen);
 }

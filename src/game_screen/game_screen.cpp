@@ -124,7 +124,7 @@ void GameScreen::rebuild() {
 }
 
 void GameScreen::restart() {
-    if (run && !run->over.empty()) RunState::current().reset();
+    if (run && run->over()) RunState::current().reset();
     FrameHost::reload_scene(*tree());
 }
 

@@ -36,7 +36,7 @@ bool in_danger_zone(const RunState& run) {
 
 RunAnswers answers_of(const RunState& run) {
     RunAnswers answers{.in_run = true,
-                       .over = !run.over.empty(),
+                       .over = run.over(),
                        .in_danger = run.in_danger(),
                        .has_store = run.store() != nullptr,
                        .can_jump = run.varn_button_active(),

@@ -39,23 +39,23 @@ void add_track(ProfileExtra& extra, const RunTrack& track) {
 }
 }
 
-void add_closed_run(ProfileExtra& extra, const RunState& run, const std::string& result) {
+void add_closed_run(ProfileExtra& extra, const RunState& run) {
     const auto [ship, type] = PlayerProfile::ship_of(run.ship->blueprint.name);
     const ClosedRun closed{.ship = PlayerProfile::layout_key(ship, type),
                            .difficulty = run.score.difficulty,
-                           .result = result,
+                           .result = std::string(result_word(run.end)),
                            .sector = run.score.sector,
                            .score = run.score.score(),
                            .time = run.track.time,
                            .date = local_time("%Y-%m-%d %H:%M:%S")};
-    const bool won = result == "victory", given_up = result == "abandoned", lost = !won && !given_up;
+    const bool won = run.end == RunEnd::VICTORY, given_up = !run.over(), lost = !won && !given_up;
 
     add_sums(extra, closed, won, lost);
     extra.abandoned += given_up;
     extra.scrap_collected += run.score.scrap();
     extra.ships_defeated += run.score.ships();
     add_track(extra, run.track);
-    ++extra.results[result];
+    ++extra.results[closed.result];
     extra.streak = won ? extra.streak + 1 : 0;
     raise(extra.best_streak, extra.streak);
 

@@ -2,10 +2,15 @@
 #pragma once
 
 #include "profile/profile_records.h"
+#include "run/run_end.h"
 
-#include <string>
+#include <string_view>
 
 class RunState;
 
-/// `result`: "victory", "abandoned", or the text id of what ended the run.
-void add_closed_run(ProfileExtra& extra, const RunState& run, const std::string& result);
+/// What profiles call the end of a run. One that goes on was given up.
+constexpr std::string_view result_word(RunEnd end) {
+    return end == RunEnd::NONE ? "abandoned" : end == RunEnd::VICTORY ? verdict(end) : word(end);
+}
+
+void add_closed_run(ProfileExtra& extra, const RunState& run);

@@ -84,7 +84,7 @@ template <class V> void fields(V& v, FastestWin& w) {
 struct ClosedRun {
     std::string ship;
     int difficulty = 0;
-    std::string result; // "victory", "abandoned", or the text id of what ended it
+    std::string result; // see `result_word`
     int sector = 1;
     int score = 0;
     double time = 0;  // seconds

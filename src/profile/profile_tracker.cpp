@@ -100,10 +100,10 @@ void take_victory(const RunState& run) {
 }
 
 /// Its save goes after this (`SaveGame`): no crash loses what the run achieved.
-void close(RunState& run, const std::string& result) {
+void close(RunState& run) {
     PlayerProfile& profile = player_profile();
     profile.commit_run(run);
-    add_closed_run(profile.extra, run, result);
+    add_closed_run(profile.extra, run);
     profile.closed_run = run.seed;
     profile_slots().save_current();
 }
@@ -122,17 +122,17 @@ void reach_sector(RunState& run, int number) {
     }
 }
 
-void end(RunState& run, const std::string& kind) {
+void end(RunState& run) {
     if (!run.score.track_profile) return;
     if (run.score.sector >= 8) reach_sector(run, run.score.sector);
-    if (kind == "victory") take_victory(run);
-    close(run, kind == "victory" ? kind : run.over_cause.empty() ? "gameover" : run.over_cause);
+    if (run.end == RunEnd::VICTORY) take_victory(run);
+    close(run);
 }
 }
 
 ProfileTracker& profile_tracker() { return service<ProfileTracker>(); }
 
-bool is_tracked(const RunState& run) { return run.score.track_profile && run.over.empty(); }
+bool is_tracked(const RunState& run) { return run.score.track_profile && !run.over(); }
 
 RunState* tracked_run() {
     RunState* run = RunState::current().get();
@@ -162,7 +162,7 @@ ProfileTracker::ProfileTracker() {
     listen(sector_entered, [](RunState& run, int level, const std::string&) {
         if (run.score.track_profile) reach_sector(run, level + 1);
     });
-    listen(run_ended, [](RunState& run, const std::string& kind) { end(run, kind); });
+    listen(run_ended, [](RunState& run, const std::string&) { end(run); });
     listen(ship_unlocked, [](RunState& run, int ship) { unlock_by_event(run, ship); });
     listen(crew_died, [](ShipState& ship, CrewMember& who) { count_death(ship, who); });
     listen(projectile_dodged, [](ShipState& ship, const WeaponBlueprint&, Vec2) { count_dodge(ship); });
@@ -181,5 +181,5 @@ ProfileTracker::ProfileTracker() {
 
 void ProfileTracker::abandon(RunState& run) {
     if (!is_tracked(run) || run.score.saved) return;
-    close(run, "abandoned");
+    close(run);
 }

@@ -58,7 +58,7 @@ RunPtr load_run(const Value& saved) {
 /// Why a loaded run cannot go on; empty when it can.
 std::string_view fault_of(const RunState& run) {
     const auto has_place = [&](const SectorRecord& sector) { return run.tree->sector(sector.id) == &sector; };
-    if (!run.over.empty()) return "it is over";
+    if (run.over()) return "it is over";
     if (!run.map || !run.beacon()) return "its map is damaged";
     if (run.tree && !std::all_of(run.tree->sectors.begin(), run.tree->sectors.end(), has_place))
         return "its sectors are damaged";

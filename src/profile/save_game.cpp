@@ -56,7 +56,7 @@ bool SaveGame::exists() const {
 
 bool SaveGame::save_run(RunState& run, Combat* fight, const std::optional<RunSetup>& setup) {
     last_error.clear();
-    if (!persist || !run.over.empty()) return false;
+    if (!persist || run.over()) return false;
     std::string problem;
     if (!write_player_file(path, to_bytes(RunSave::build(run, fight, setup)), problem)) {
         last_error = formatted("Your campaign could not be saved: %s.", problem);
@@ -69,7 +69,7 @@ bool SaveGame::save_run(RunState& run, Combat* fight, const std::optional<RunSet
 
 void SaveGame::keep_copy(RunState& run, const std::optional<RunSetup>& setup) const {
     std::string problem; // is in the log: whoever leaves the game is told
-    if (persist && run.over.empty()) write_player_file(copy(), to_bytes(RunSave::build(run, nullptr, setup)), problem);
+    if (persist && !run.over()) write_player_file(copy(), to_bytes(RunSave::build(run, nullptr, setup)), problem);
 }
 
 std::optional<Value> SaveGame::read(std::string& problem) const { return campaign_at(path, problem); }

@@ -28,11 +28,11 @@ HazardRule::Ships ships_here(const RunState& run, const Combat& combat) {
     return ships;
 }
 
-/// Nobody is left to fly the ship, or nothing to fly. Whoever has beaten the flagship cannot lose any more.
-void check_defeat(RunState& run, const Combat& combat) {
-    const std::string_view cause = ScoreKeeper::game_over_cause(!combat.has_crew(true), run.ship->destroyed_done());
-    if (!cause.empty() && !LastStand::already_won(run)) run.game_over(std::string(cause));
 }
+
+RunEnd defeat(const Combat& combat, const ShipState& ship) {
+    if (!combat.has_crew(true)) return RunEnd::CREW_DEAD;
+    return ship.destroyed_done() ? RunEnd::BLOWN_UP : RunEnd::NONE;
 }
 
 CombatOutcome run_frame(RunState& run, Combat& combat, double seconds) {
@@ -46,6 +46,7 @@ CombatOutcome run_frame(RunState& run, Combat& combat, double seconds) {
         brief(*fighter.ai, *run.enemy);
         outcome = run.check_combat(&fighter.ship(), seconds);
     }
-    check_defeat(run, combat);
+    const RunEnd lost = defeat(combat, *run.ship);
+    if (lost != RunEnd::NONE && !LastStand::already_won(run)) run.end_run(lost);
     return outcome;
 }

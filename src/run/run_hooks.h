@@ -18,7 +18,7 @@ struct SpaceRecord;
 struct StoreOffer;
 
 inline constexpr Event<RunState&> run_started{"run_started"};
-/// How it ended: "victory" when it was won.
+/// With the `verdict` on its end: "victory" or "gameover".
 inline constexpr Event<RunState&, const std::string&> run_ended{"run_ended"};
 /// The flagship's last hull is gone. Whoever listens plays the music for it.
 inline constexpr Event<RunState&> victory_begins{"victory_begins"};

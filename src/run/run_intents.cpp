@@ -171,7 +171,7 @@ bool sell(RunState& run, int row) {
 }
 
 bool RunState::apply(const RunIntent& intent) {
-    if (!over.empty() || (waiting() && needs_rest(intent.type))) return false;
+    if (over() || (waiting() && needs_rest(intent.type))) return false;
     const int arg = intent.arg;
     switch (intent.type) {
     case RunIntent::OPEN_MAP: return ask_for_map(*this);

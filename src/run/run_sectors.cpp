@@ -65,20 +65,14 @@ void RunState::leave_secret_sector() {
     if (const std::optional<int> drawn = rng.pick(int(candidates.size()))) travel_to(*this, candidates[size_t(*drawn)]);
 }
 
-void RunState::end_run(const std::string& kind, const std::string& text) {
-    if (!over.empty()) return;
-    over = kind;
-    score.victory = kind == "victory";
-    over_text = text;
-    hooks().emit(run_ended, *this, kind);
+void RunState::end_run(RunEnd how) {
+    if (over()) return;
+    end = how;
+    score.victory = how == RunEnd::VICTORY;
+    over_text = EventEngine::tr_text(word(how));
+    hooks().emit(run_ended, *this, std::string(verdict(how)));
     map_open = false;
     store_open = false;
     choosing_sector = false;
-    run_log("run over: %s", kind);
-}
-
-void RunState::game_over(const std::string& text_id) {
-    if (!over.empty()) return;
-    over_cause = text_id;
-    end_run("gameover", engine->tr_text(text_id));
+    run_log("run over: %s", verdict(how));
 }

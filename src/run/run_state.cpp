@@ -109,8 +109,7 @@ void RunState::take_map(std::shared_ptr<StarMap> made, int level) {
 // ---- Questions -----------------------------------------------------------------------------------------------------
 
 bool RunState::modal() const {
-    return map_open || leave_crew_open || choosing_sector || store_open || phase != Phase::IDLE || !over.empty() ||
-           mgmt->open;
+    return map_open || leave_crew_open || choosing_sector || store_open || phase != Phase::IDLE || over() || mgmt->open;
 }
 
 bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->done; }
@@ -118,7 +117,7 @@ bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->d
 bool RunState::varn_ready() const { return ship->varn_charge >= 1 && !ship->is_destroyed(); }
 
 bool RunState::varn_button_active() const {
-    return over.empty() && (!has_hostile() || ship->fuel() > 0) && !LastStand::is_bursting(*this);
+    return !over() && (!has_hostile() || ship->fuel() > 0) && !LastStand::is_bursting(*this);
 }
 
 bool RunState::hostile_environment() const {

@@ -22,6 +22,7 @@
 #include "run/last_stand/boss_state.h"
 #include "run/map/rebel_fleet.h"
 #include "run/map/sector_tree.h"
+#include "run/run_end.h"
 #include "run/run_intent.h"
 #include "run/run_setup.h"
 #include "run/run_track.h"
@@ -82,6 +83,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     // ---- Questions, without side effects -------------------------------------------------------------------------
     /// A window of the run is open; the fight stands still.
     bool modal() const;
+    bool over() const { return end != RunEnd::NONE; }
     bool has_hostile() const;
     bool varn_ready() const;
     bool varn_button_active() const;
@@ -131,9 +133,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     void generate_store();
     /// The fleet has moved, and something comes to the ship where it is.
     void finish_wait();
-    /// "victory" or "gameover". A run ends once.
-    void end_run(const std::string& kind, const std::string& text = "");
-    void game_over(const std::string& text_id);
+    /// A run ends once.
+    void end_run(RunEnd how);
 
     // ---- Encounters ------------------------------------------------------------------------------------------------
     void start_encounter(const ShipEvent& met);
@@ -218,10 +219,9 @@ class RunState : public std::enable_shared_from_this<RunState> {
     Env env = Env::NONE;
     bool arrival_env_done = false; // while an arrival shows its event: the environment is there already
 
-    std::string over; // "" while the run goes on
+    RunEnd end = RunEnd::NONE;
+    std::string over_text; // which tells of the end
     SettingValues frozen_settings;
-    std::string over_text;
-    std::string over_cause; // text id
     ScoreKeeper score;
     int crew_seed = -1; // of who is lost at this place
     std::string clone_text;

@@ -41,10 +41,13 @@ template <class V> void fields(V& v, RunState& r) {
     v("space_planet", r.space_planet);
     v("env", r.env);
     v("_arrival_env_done", r.arrival_env_done);
-    v("over", r.over);
+    v.via(
+        "over", [&] { return std::string(verdict(r.end)); }, [](const std::string&) {}); // "over_cause" says more
     v("frozen_settings", r.frozen_settings);
     v("over_text", r.over_text);
-    v("over_cause", r.over_cause);
+    v.via(
+        "over_cause", [&] { return std::string(word(r.end)); },
+        [&](const std::string& name) { r.end = enumerator_of<RunEnd>(name).value_or(RunEnd::NONE); });
     v("score", r.score);
     v("crew_seed", r.crew_seed, ANY_NUMBER);
     v("clone_text", r.clone_text);

@@ -36,7 +36,3 @@ int ScoreKeeper::formula(int ships, int beacons, int scrap, int difficulty_level
     const double points = double(PER_SHIP) * ships + double(PER_BEACON) * beacons + scrap;
     return whole(float(points * multiplier(difficulty_level))); // scores on record were rounded this way
 }
-
-std::string_view ScoreKeeper::game_over_cause(bool crew_dead, bool blown_up) {
-    return crew_dead ? "gameover_crew" : blown_up ? "gameover_blowup" : "";
-}

@@ -3,7 +3,6 @@
 
 #include <array>
 #include <cstddef>
-#include <string_view>
 
 class ScoreKeeper {
   public:
@@ -27,8 +26,6 @@ class ScoreKeeper {
     static double multiplier(int difficulty_level);
     static int formula(int ships, int beacons, int scrap, int difficulty_level);
     int score() const { return formula(ships(), beacons(), scrap(), difficulty); }
-    /// The text id of what ended the run; empty while it goes on.
-    static std::string_view game_over_cause(bool crew_dead, bool blown_up);
 
     bool track_profile = false; // what is added here also counts in the player's profile
     std::array<int, STATS> current{};

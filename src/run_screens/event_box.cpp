@@ -29,7 +29,7 @@ EventBox::EventBox(std::shared_ptr<const RunState> run, std::shared_ptr<InputPro
 }
 
 void EventBox::update(double seconds) {
-    visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && run_->over.empty();
+    visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && !run_->over();
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> now = visible ? run_->dialog : nullptr;
     if (shown_) input_->dialog_shown(seconds);

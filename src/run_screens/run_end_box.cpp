@@ -40,11 +40,11 @@ RunEndBox::RunEndBox(std::shared_ptr<const RunState> run)
 }
 
 void RunEndBox::update(double) {
-    visible = !run_->over.empty();
+    visible = run_->over();
     if (!visible) return;
     if (!layout_) {
         lay_out();
-        if (run_->over == "victory") thank();
+        if (run_->end == RunEnd::VICTORY) thank();
     }
     const bool covered = tree()->input().under_pointer() != this;
     const std::string below = covered ? "" : MenuDraw::button_at(buttons_, tooltips().local_mouse(*this));
@@ -62,7 +62,7 @@ void RunEndBox::thank() {
 bool RunEndBox::credits_shown() const { return credits_.shown(); }
 
 void RunEndBox::lay_out() {
-    title_ = HudDraw::txt(run_->over == "victory" ? "gameover_title_victory" : "gameover_title_gameover");
+    title_ = HudDraw::txt("gameover_title_" + std::string(verdict(run_->end)));
     std::array<int, RunEndLayout::BUTTONS> widths{};
     for (size_t i = 0; i < widths.size(); ++i) widths[i] = width_of(BUTTONS[i]);
     layout_.emplace(widths, varn_data().text_width(TITLE_FONT, title_));

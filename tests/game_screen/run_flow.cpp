@@ -263,7 +263,7 @@ TEST_CASE("switches take a new run to what somebody wants to see, and no other r
     {
         RunStage stage({"--last-stand", "--boss-victory", "--boss-wait", "--credits-scroll=120"});
         const RunState& run = stage.campaign();
-        CHECK((run.over == "victory" && !run.waiting() && run.credits_scroll == 120));
+        CHECK((run.end == RunEnd::VICTORY && !run.waiting() && run.credits_scroll == 120));
     }
     game_start().random_runs = true;
     RunStage stage({"--scrap=4321", "--jump=9999", "--env=77", "--give="});

@@ -90,11 +90,11 @@ void set_air(ShipState& ship, double percent) {
 constexpr Case CASES[] = {
     {"ACH_SECTOR_5", 5, 4, [](Voyage& v, int sector) { v.enter_sector(sector); }},
     {"ACH_SECTOR_8", 8, 7, [](Voyage& v, int sector) { v.enter_sector(sector); }},
-    {"ACH_WIN_EASY", 1, 0, [](Voyage& v, int won) { v.run->end_run(won ? "victory" : "gameover"); }},
+    {"ACH_WIN_EASY", 1, 0, [](Voyage& v, int won) { v.run->end_run(won ? RunEnd::VICTORY : RunEnd::CREW_DEAD); }},
     {"ACH_WIN_NORMAL", 1, 0,
      [](Voyage& v, int difficulty) {
          v.run->score.difficulty = difficulty;
-         v.run->end_run("victory");
+         v.run->end_run(RunEnd::VICTORY);
      }},
     {"ACH_UNLOCK_ALL", 9, 8,
      [](Voyage&, int ships) {

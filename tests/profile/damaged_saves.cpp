@@ -147,10 +147,11 @@ TEST_CASE("a damaged profile is kept beside a new one, or counts on") {
         const LogCapture quiet;
         return RunState::new_run(5, {.ship = "PLAYER_SHIP_MANTIS"});
     }();
+    run->end = RunEnd::VICTORY;
     const auto count = [&](PlayerProfile& profile) {
         run->score.saved = false;
         profile.commit_run(*run);
-        add_closed_run(profile.extra, *run, "victory");
+        add_closed_run(profile.extra, *run);
         for (int stat = 0; stat < ScoreKeeper::STATS; ++stat) profile.add_total(stat, 1000);
     };
     const TemporaryFolder folder;

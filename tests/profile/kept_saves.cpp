@@ -46,7 +46,8 @@ void write_profile(RunState& run) {
     PlayerProfile profile = PlayerProfile::demo();
     run.score.add_scrap_collected(120);
     profile.commit_run(run);
-    add_closed_run(profile.extra, run, "gameover_crew");
+    run.end = RunEnd::CREW_DEAD;
+    add_closed_run(profile.extra, run);
     profile.closed_run = run.seed;
     REQUIRE(profile.save_file(PROFILE));
 }

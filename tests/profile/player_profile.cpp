@@ -154,7 +154,7 @@ TEST_CASE("a run counts for the profile once, however it ends") {
 
     save_game().save_run(*first.run, nullptr, {});
     const std::string saved = *read_file(save_game().path);
-    first.run->game_over("gameover_crew");
+    first.run->end_run(RunEnd::CREW_DEAD);
     profile_tracker().abandon(*first.run);
     CHECK((profile.extra.runs == 1 && profile.extra.losses == 1 && profile.extra.results.contains("gameover_crew")));
     CHECK((profile.top_scores.size() == 1 && profile.new_high == 0));

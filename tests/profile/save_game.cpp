@@ -127,7 +127,7 @@ TEST_CASE("the file waits for the player, and a crash or a bad file costs no cam
     CHECK((problem.starts_with("its file is damaged") && file.exists()));
 
     file.keep_copy(*game.run, {});
-    game.run->end_run("gameover");
+    game.run->end_run(RunEnd::CREW_DEAD);
     CHECK_FALSE(file.exists());
     file.take_back_copy();
     CHECK_FALSE(file.exists()); // the dead stay dead

@@ -69,7 +69,7 @@ TEST_CASE_FIXTURE(
     CHECK(run->boss->next_stage == 2);
     CHECK(run->boss->jumping);
     CHECK_FALSE(run->has_hostile());
-    CHECK(run->over == "");
+    CHECK(!run->over());
 
     meet(2);
     CHECK(flagship->own_crew().size() == survivors);
@@ -83,7 +83,7 @@ TEST_CASE_FIXTURE(
     CHECK(LastStand::already_won(*run));
     run->boss->arrived = LastStand::TURNS_TO_LOSE; // too late for a defeat
     CHECK(wait_for_outcome() == CombatOutcome::BOSS_DESTROYED);
-    CHECK(run->over == "victory");
+    CHECK(run->end == RunEnd::VICTORY);
     CHECK(run->over_text.find("\\n") == std::string::npos);
     CHECK(run->score.ships() == ships);
     CHECK(run->phase == RunState::Phase::IDLE);
@@ -126,7 +126,7 @@ TEST_CASE_FIXTURE(LastBattle, "a flagship that is shot down while it jumps away 
         CHECK(wait_for_outcome() == (stage == 2 ? CombatOutcome::BOSS_ESCAPED : CombatOutcome::BOSS_DESTROYED));
         CHECK(run->boss->next_stage == 3);
     }
-    CHECK(run->over == "victory");
+    CHECK(run->end == RunEnd::VICTORY);
 }
 
 TEST_CASE_FIXTURE(LastBattle, "nobody jumps away from the victory") {
@@ -153,11 +153,10 @@ TEST_CASE_FIXTURE(LastBattle, "the run is lost with the base, unless the player 
     while (run->boss->arrived < LastStand::TURNS_TO_LOSE) LastStand::update_boss(*run);
     run->current_beacon = run->boss->base;
     run->tick(0.1);
-    CHECK(run->over == "");
+    CHECK(!run->over());
     run->current_beacon = run->map->start;
     run->tick(0.1);
-    CHECK(run->over == "gameover");
-    CHECK(run->over_cause == "gameover_fedbase");
+    CHECK(run->end == RunEnd::BASE_LOST);
 }
 
 TEST_CASE("a mod's map of the last sector needs the flagship's way") {

@@ -166,11 +166,10 @@ TEST_CASE("a run ends once") {
     SmallRun game;
     int ended = 0;
     const Subscription hears = hooks().listen(run_ended, "test", 0, [&](RunState&, const std::string&) { ++ended; });
-    game.run->game_over("gameover_crew");
-    game.run->end_run("victory");
+    game.run->end_run(RunEnd::CREW_DEAD);
+    game.run->end_run(RunEnd::VICTORY);
     CHECK(ended == 1);
-    CHECK(game.run->over == "gameover");
-    CHECK(game.run->over_cause == "gameover_crew");
+    CHECK(game.run->end == RunEnd::CREW_DEAD);
     CHECK_FALSE(game.run->score.victory);
     CHECK_FALSE(game.run->apply({RunIntent::CLOSE_MAP}));
 }

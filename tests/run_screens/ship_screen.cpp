@@ -57,7 +57,7 @@ TEST_CASE("too much aboard opens the screen, and the end of the run hides it") {
     ship.stage.frame();
     CHECK(ship.screen.visible);
     CHECK(ship.mgmt().tab == ShipManagement::EQUIPMENT);
-    ship.game->over = "victory";
+    ship.game->end = RunEnd::VICTORY;
     ship.stage.frame();
     CHECK_FALSE((ship.screen.visible || ship.press(Key::ESCAPE)));
 }

@@ -162,7 +162,7 @@ TEST_CASE("pages and tabs show what they have, and forget what lay below the poi
     CHECK_FALSE(goods->visible);
     CHECK(shop.view.touch_group() == WindowPlaces::WINDOW);
 
-    shop.run->over = "gameover";
+    shop.run->end = RunEnd::CREW_DEAD;
     shop.stage.frame();
     CHECK_FALSE(shop.view.visible);
     CHECK(shop.view.spots().empty());

@@ -62,6 +62,6 @@ TEST_CASE("mouse and fingers find the way to the last sector") {
         int moves = 0;
         while (!voyage.run->is_last_sector() && ++moves < 200) voyage.go_on();
         CHECK(voyage.run->is_last_sector());
-        CHECK(voyage.run->over.empty());
+        CHECK(!voyage.run->over());
     }
 }

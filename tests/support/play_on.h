@@ -9,5 +9,5 @@ inline void play_on(RunState& run) {
     for (int i = 0; i < 20 && run.dialog; ++i) run.apply({RunIntent::CHOOSE, 0});
     run.ship->set_fuel(9);
     const std::vector<int>& ways = run.map->links_of(run.current_beacon);
-    if (run.over.empty() && !ways.empty()) run.jump_to(ways.back());
+    if (!run.over() && !ways.empty()) run.jump_to(ways.back());
 }

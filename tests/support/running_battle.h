@@ -19,7 +19,7 @@ struct RunningBattle {
         for (int step = 0; step < 300 && fight.projectiles.empty(); ++step) play(*run, fight, 1);
     }
     static void play(RunState& run, Combat& fight, int steps) {
-        for (int step = 0; step < steps && run.over.empty(); ++step) {
+        for (int step = 0; step < steps && !run.over(); ++step) {
             fight.step(1.0 / 30);
             run_frame(run, fight, 1.0 / 30);
         }

@@ -130,8 +130,8 @@ TEST_CASE_FIXTURE(TitleStage, "a door leads from the sample game to the player's
 }
 
 TEST_CASE_FIXTURE(TitleStage, "whoever comes back from a lost or won campaign finds the title as it was") {
-    for (const char* outcome : {"gameover", "victory"}) {
-        CAPTURE(outcome);
+    for (const RunEnd end : {RunEnd::CREW_DEAD, RunEnd::VICTORY}) {
+        CAPTURE(word(end));
         key(Key::F12);
         frame();
         click({200, 25}); // the quick run
@@ -139,10 +139,10 @@ TEST_CASE_FIXTURE(TitleStage, "whoever comes back from a lost or won campaign fi
         GameScreen& game = piece<GameScreen>();
         REQUIRE(game.run);
         tooltips().aim_shift = true;
-        game.run->end_run(outcome);
+        game.run->end_run(end);
         run(0.2);
         REQUIRE(shows<RunEndBox>());
-        CHECK(shows<CreditScreen>() == (outcome == std::string("victory")));
+        CHECK(shows<CreditScreen>() == (end == RunEnd::VICTORY));
         key(Key::ESCAPE);
         CHECK_FALSE(shows<CreditScreen>());
         click(piece<RunEndBox>().buttons().find("mainmenu")->rect.center());

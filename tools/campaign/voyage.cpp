@@ -5,6 +5,7 @@
 #include "core/hash.h"
 #include "diary.h"
 #include "place.h"
+#include "profile/closed_runs.h"
 #include "profile/run_save.h"
 #include "run/run_log.h"
 #include "run/run_state_fields.h"
@@ -88,6 +89,7 @@ class Voyage {
     }
     RunState& run() { return *run_; }
     std::string fault;
+    bool adrift = false; // nothing can end it any more
     std::vector<FightResult> fights;
     double seconds = 0;
     int naps = 0;
@@ -119,14 +121,14 @@ class Voyage {
     bool going_on() {
         if (run_->arrival_serial > LONGEST) fault = "the campaign does not end";
         if (since_ > LONGEST_STAY) give_up();
-        return run_->over.empty() && fault.empty();
+        return !run_->over() && !adrift && fault.empty();
     }
 
     /// Without fuel nobody leaves an enemy, and some enemies cannot be beaten; and a backup of the dead is of no use where
     /// nobody repairs the clone bay. Else he should have got away.
     void give_up() {
         if ((run_->has_hostile() && run_->ship->fuel() < 1) || run_->ship->own_crew().empty())
-            run_->game_over("adrift");
+            adrift = true;
         else
             fault = "the ship can no longer leave: " + troubles(*run_->ship);
     }
@@ -166,7 +168,8 @@ class Voyage {
         const ShipState& enemy = *place_->enemy->ship;
         run_log("fight with %s: %.0f s, hull %d to %d, theirs %d of %d", enemy.blueprint.name, since_, hull_,
                 run_->ship->hull, enemy.hull, enemy.max_hull);
-        fights.push_back({enemy.blueprint.name, sector_, hull_ - run_->ship->hull, since_, run_->over == "gameover"});
+        fights.push_back({enemy.blueprint.name, sector_, hull_ - run_->ship->hull, since_,
+                          adrift || (run_->over() && run_->end != RunEnd::VICTORY)});
     }
 
     bool wants_to_leave() const {
@@ -202,7 +205,8 @@ VoyageResult play_voyage(const std::string& ship, Difficulty difficulty, uint64_
     const RunState& run = voyage.run();
     VoyageResult result;
     result.ship = ship;
-    result.end = run.over == "victory" ? run.over : run.over_cause;
+    if (run.over()) result.end = result_word(run.end);
+    if (voyage.adrift) result.end = "adrift";
     result.fault = voyage.fault;
     result.sector = run.score.sector;
     result.beacons = run.score.beacons();

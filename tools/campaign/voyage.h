@@ -18,7 +18,7 @@ struct FightResult {
 
 struct VoyageResult {
     std::string ship;
-    std::string end;   // "victory", or the text id of what ended it
+    std::string end;   // see `result_word`, or "adrift"
     std::string fault; // what must never happen; empty when all is well
     int sector = 1;    // reached
     int beacons = 0;

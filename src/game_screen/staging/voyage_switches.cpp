@@ -113,10 +113,8 @@ void open_ship_screen(const RunHands& hands, const SwitchValue& tab) {
 }
 
 void end_run(const RunHands& hands, const SwitchValue& how) {
-    if (how.text().starts_with("gameover_"))
-        hands.run.game_over(how.text());
-    else
-        hands.run.end_run(how.text(), "Debug end of run.");
+    const bool victory = how.text() == verdict(RunEnd::VICTORY);
+    if (const auto end = victory ? RunEnd::VICTORY : enumerator_of<RunEnd>(how.text())) hands.run.end_run(*end);
 }
 
 const RunSwitch SWITCHES[] = {

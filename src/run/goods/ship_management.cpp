@@ -26,7 +26,7 @@ bool answer(bool done, std::string_view sound) {
 // ---- Open or not ---------------------------------------------------------------------------------------------------
 
 bool ShipManagement::can_open(const RunState& run) const {
-    return run.over.empty() && !run.in_danger() && !run.leave_crew_open && run.phase == RunState::Phase::IDLE &&
+    return !run.over() && !run.in_danger() && !run.leave_crew_open && run.phase == RunState::Phase::IDLE &&
            !run.map_open && !run.choosing_sector && !run.store_open;
 }
 
@@ -90,7 +90,7 @@ void ShipManagement::on_jump(RunState& run) {
 // ---- Too much aboard -----------------------------------------------------------------------------------------------
 
 void ShipManagement::update(RunState& run) {
-    if (!run.over.empty()) return;
+    if (run.over()) return;
     if (inv.open_request && show_equipment(run)) inv.open_request = false;
     if (CrewRoster::is_over_capacity(*run.ship)) open_screen(run, CREW); // locked there until somebody leaves
 }

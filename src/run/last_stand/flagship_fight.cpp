@@ -155,7 +155,7 @@ CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds) {
 }
 
 void tick(RunState& run) {
-    if (run.over.empty() && base_destroyed(run) && !run.boss->won) run.game_over("gameover_fedbase");
+    if (base_destroyed(run) && !run.boss->won) run.end_run(RunEnd::BASE_LOST);
 }
 
 bool is_bursting(const RunState& run) {
@@ -164,7 +164,7 @@ bool is_bursting(const RunState& run) {
 }
 
 void check_victory(RunState& run, const ShipState* flagship) {
-    if (!already_won(run) || !run.over.empty() || (flagship && flagship->is_destroyed())) return;
+    if (!already_won(run) || run.over() || (flagship && flagship->is_destroyed())) return;
     run.boss->won = run.boss->death_began = false;
 }
 
@@ -172,8 +172,7 @@ bool already_won(const RunState& run) { return run.boss && run.boss->won; }
 
 void win(RunState& run) {
     clear_boss(run);
-    run.over_cause = "gameover_win";
-    run.end_run("victory", EventEngine::tr_text(run.over_cause));
+    run.end_run(RunEnd::VICTORY);
 }
 
 void clear_boss(RunState& run) {

@@ -34,7 +34,7 @@ SectorMapView::SectorMapView(std::shared_ptr<const RunState> run, std::shared_pt
 }
 
 void SectorMapView::update(double seconds) {
-    visible = run_->choosing_sector && run_->over.empty() && run_->tree;
+    visible = run_->choosing_sector && !run_->over() && run_->tree;
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     if (!visible) {
         pressed_ = {};

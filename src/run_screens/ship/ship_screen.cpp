@@ -31,7 +31,7 @@ ShipScreen::ShipScreen(std::shared_ptr<RunState> run, const std::shared_ptr<Inpu
     visible = false;
 }
 
-bool ShipScreen::is_open() const { return run_->mgmt->open && run_->over.empty(); }
+bool ShipScreen::is_open() const { return run_->mgmt->open && !run_->over(); }
 
 /// Also while it is hidden: too much aboard opens it.
 void ShipScreen::update(double) {

@@ -62,7 +62,7 @@ void StoreView::embed_sell_view(std::shared_ptr<Widget> view, std::function<Rect
 }
 
 std::shared_ptr<RunStore> StoreView::store() const {
-    return run_->store_open && run_->over.empty() ? run_->store() : nullptr;
+    return run_->store_open && !run_->over() ? run_->store() : nullptr;
 }
 
 void StoreView::update(double) {
