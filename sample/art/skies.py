@@ -105,5 +105,5 @@ picture('stars/bg_green_hollow.png', sky, 61, '#0c2a30', '#2f6a4f', '#dff0a0', E
 picture('stars/bg_blue_lane.png', sky, 73, '#12285a', '#2d5a94', '#cfe6ff', BAND)
 picture('stars/bg_still_field.png', sky, 92, '#101c38', '#39405f', '#c7b6b0', BAND, ('#03050b', '#0a1322'), .6)
 picture('stars/bg_shore.png', horizon, (83, *ROSE, RIGHT), 'ocean', '#ffb454', (300, 1490), 1010, (.17, -.40, -.90), 27)
-picture('stars/bg_dunes.png', horizon, (35, '#1b2440', '#5a3f52', '#ffc79a', LEFT), 'desert', None, (1010, 1560), 1060, (-.25, -.46, -.80), 23)
-picture('stars/bg_frost.png', horizon, (104, '#12254a', '#2b5f7d', '#d6f2ff', EVEN), 'ice', None, (720, 1830), 1260, (.30, -.46, -.80), 51)
+picture('stars/bg_dunes.png', horizon, (35, '#1b2440', '#5a3f52', '#ffc79a', LEFT), 'desert', None, (1280, 1570), 1060, (-.25, -.46, -.80), 23)
+picture('stars/bg_frost.png', horizon, (104, '#12254a', '#2b5f7d', '#d6f2ff', EVEN), 'ice', None, (1280, 1810), 1260, (.30, -.46, -.80), 51)
