@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
 
@@ -17,7 +18,8 @@ constexpr Color SLOT_RINGS[] = {Color::bytes(60, 95, 97), Color::bytes(52, 78, 8
 constexpr int SLOT_WIDTH = 4;                              // pixels, all rings together
 constexpr double SLOT_GLOW = 8;                            // pixels of the band around it
 constexpr double LABEL_MARGIN = 2;
-constexpr double CHOSEN_RIM = 2; // pixels, for the colour-blind
+constexpr double CHOSEN_RIM = 2;    // pixels, for the colour-blind
+constexpr double FINGER_REACH = 16; // pixels; 1.5 mm of a phone
 
 Rect whole_pixels(const Rect& rect) {
     return Rect(rounded(rect.pos.x), rounded(rect.pos.y), rounded(rect.size.x), rounded(rect.size.y));
@@ -117,6 +119,20 @@ std::string MenuDraw::button_at(const MenuButtons& buttons, Vec2 at) {
     for (const auto& [name, button] : buttons)
         if (strictly_inside(button.rect, at)) return name;
     return "";
+}
+
+std::string MenuDraw::button_near(const MenuButtons& buttons, Vec2 at) {
+    std::string nearest = button_at(buttons, at);
+    if (!nearest.empty() || !by_touch()) return nearest;
+    double least = FINGER_REACH;
+    for (const auto& [name, button] : buttons) {
+        const Vec2 from = button.rect.pos, to = button.rect.end();
+        const double away = distance(at, {std::clamp(at.x, from.x, to.x), std::clamp(at.y, from.y, to.y)});
+        if (away >= least) continue;
+        least = away;
+        nearest = name;
+    }
+    return nearest;
 }
 
 Vec2 MenuDraw::img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color) {

@@ -73,6 +73,8 @@ void image_button(Canvas& canvas, std::string_view name, const Rect& rect, Butto
                   bool mirror = false);
 /// The first button around the point; empty when there is none. Edges do not count.
 std::string button_at(const MenuButtons& buttons, Vec2 at);
+/// The same for pointers, while a finger that touches none of them means the nearest in its reach.
+std::string button_near(const MenuButtons& buttons, Vec2 at);
 
 // Pictures. Unlike those of the HUD they are not moved to whole pixels.
 Vec2 img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color = WHITE);

@@ -2,6 +2,7 @@
 
 #include "core/png.h"
 #include "engine/canvas.h"
+#include "kit/input_mode.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -57,6 +58,17 @@ TEST_CASE("of two buttons under the pointer the first is met; an edge is none of
     CHECK(button_at(buttons, {7, 5}) == "first");
     CHECK(button_at(buttons, {10, 5}) == "second");
     CHECK(button_at(buttons, {20, 5}).empty());
+}
+
+TEST_CASE("a finger beside small buttons means the nearest, a mouse none") {
+    MenuButtons buttons;
+    buttons["upper"] = {.rect = {0, 0, 90, 12}};
+    buttons["lower"] = {.rect = {0, 30, 90, 12}};
+    CHECK(button_near(buttons, {45, 25}).empty());
+    set_input_mode(InputMode::TOUCH);
+    CHECK(button_near(buttons, {45, 19}) == "upper");
+    CHECK(button_near(buttons, {45, 25}) == "lower");
+    CHECK(button_near(buttons, {45, 60}).empty());
 }
 
 TEST_CASE("a slider's marker follows the pointer") {

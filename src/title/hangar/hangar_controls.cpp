@@ -61,7 +61,7 @@ HangarControls::HangarControls(const TitleState& title, int customizing)
 }
 
 std::string HangarControls::at(Vec2 point) const {
-    const std::string name = MenuDraw::button_at(buttons, point);
+    const std::string name = MenuDraw::button_near(buttons, point);
     return details_ && DETAILS.contains(point) && number_after(name, "custom") >= 0 ? "" : name;
 }
 

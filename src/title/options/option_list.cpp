@@ -61,7 +61,7 @@ std::string OptionList::item_at(Vec2 at) const {
     if (const std::string button = MenuDraw::button_at(buttons_, at); !button.empty()) return button;
     for (const OptionRow& each : rows())
         if (meets(each, at)) return each.name;
-    return "";
+    return MenuDraw::button_near(buttons_, at);
 }
 
 std::string OptionList::click(Vec2 at, bool back) {
