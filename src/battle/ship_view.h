@@ -12,6 +12,7 @@
 
 #include "engine/node.h"
 #include "ship/ship_state.h"
+#include "ship/varn_drive.h"
 
 #include <memory>
 #include <vector>
@@ -21,9 +22,9 @@ struct ShipFrame;
 
 class ShipView : public Node {
   public:
-    static constexpr double JUMP_TIME = 2.0; // seconds
-    static constexpr int BUBBLE_DEPTH = -1;  // of the shield, behind the ship
-    static constexpr int RIPPLE_DEPTH = 6;   // of what strikes it, above drones and shots
+    static constexpr double JUMP_TIME = VarnDrive::JUMP_OUT_SECONDS;
+    static constexpr int BUBBLE_DEPTH = -1; // of the shield, behind the ship
+    static constexpr int RIPPLE_DEPTH = 6;  // of what strikes it, above drones and shots
 
     /// In the hangar weapons are always out and charged.
     explicit ShipView(ShipPtr ship, bool in_hangar = false);

@@ -20,6 +20,10 @@ struct ShipDoor;
 
 class CrewAI {
   public:
+    // Shares of full health below which somebody goes to heal.
+    static constexpr double HURT_ALWAYS = 0.25;
+    static constexpr double HURT_CALM = 0.99; // on a calm ship
+
     explicit CrewAI(ShipState& manned);
 
     /// Once in each step of the fight, after the ship's own.

@@ -10,8 +10,6 @@
 
 namespace {
 // Shares of full health.
-constexpr double HURT_ALWAYS = 0.25; // below, somebody goes to heal
-constexpr double HURT_CALM = 0.99;   // the same on a calm ship
 constexpr double SUFFOCATES_BELOW = 0.25;
 constexpr double BURNS_BELOW = 0.2;
 constexpr double BOARDS_FROM = 0.5;

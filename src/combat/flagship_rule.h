@@ -55,7 +55,6 @@ template <class V> void fields(V& v, SuperDroneRecord& r) {
 
 namespace FlagshipRule {
 inline constexpr int SUPER_DRONES = 7;
-inline constexpr double JUMP_TIME = 2.0; // seconds of jumping away
 
 /// Name of the ship blueprint of a stage (1 to 3); `qe` is the extended content set.
 std::string blueprint_name(int stage, int difficulty, bool qe);

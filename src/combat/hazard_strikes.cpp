@@ -85,8 +85,7 @@ std::vector<std::string> HazardRule::pulsar_damage(ShipState& ship) {
 }
 
 bool HazardRule::pulse_resisted(ShipState& ship) {
-    if (!ship.has_augment("ION_ARMOR")) return false;
-    if (1 + rng.below(10) > whole(10 * ship.augment_value("ION_ARMOR", 0.5))) return false;
+    if (!AugmentRule::ion_resist(ship, rng)) return false;
     if (Trace::verbose) Trace::log(formatted("pulsar: resisted by %s", ship.blueprint.name));
 
     const SystemState* shields = ship.sys("shields");

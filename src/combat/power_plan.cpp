@@ -1,5 +1,6 @@
 #include "combat/power_plan.h"
 
+#include "combat/crew_ai.h"
 #include "core/numbers.h"
 #include "core/same_name.h"
 #include "ship/ship_state.h"
@@ -8,10 +9,6 @@
 #include <algorithm>
 
 namespace {
-// Shares of full health below which the medbay is wanted.
-constexpr double HURT_ALWAYS = 0.25;
-constexpr double HURT_CALM = 0.99;
-
 int bars_of(const WeaponState& weapon) { return weapon.power_cost(); }
 int bars_of(const Drone& drone) { return drone.required_power(); }
 }
@@ -229,7 +226,7 @@ bool PowerPlan::is_calm() const {
 bool PowerPlan::crew_hurt() const {
     const bool calm = is_calm();
     return std::any_of(ship_.crew.begin(), ship_.crew.end(), [&](const CrewPtr& c) {
-        const double mark = calm || c->ai_task.id == CrewTask::HEAL ? HURT_CALM : HURT_ALWAYS;
+        const double mark = calm || c->ai_task.id == CrewTask::HEAL ? CrewAI::HURT_CALM : CrewAI::HURT_ALWAYS;
         return c->is_alive() && !c->is_intruder(ship_) && !c->is_drone() && c->hp / c->max_hp < mark;
     });
 }

@@ -28,12 +28,6 @@ int boarding_of(const ShipBlueprint& blueprint) {
 int crew_that_may_go(int crew, int boarding) {
     return boarding == ShipAI::SABOTAGE ? crew / 2 : boarding == ShipAI::INVASION ? 3 * crew / 4 : 0;
 }
-
-int count_own_crew(const ShipState& ship) {
-    return int(std::count_if(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) {
-        return c->is_alive() && !c->is_drone() && !c->is_intruder(ship);
-    }));
-}
 }
 
 ShipAI::ShipAI(ShipState& commanded, Rng& draws)
@@ -87,7 +81,7 @@ void ShipAI::stand_down() {
 void ShipAI::update_boarding() {
     if (!ship.sys("teleporter")) return;
     if (times_teleported < MAX_BOARDINGS && teleport_request >= 0)
-        teleport_request = std::max(count_own_crew(ship) - crew_needed, 0);
+        teleport_request = std::max(int(ship.own_crew().size()) - crew_needed, 0);
     if (target && target->super_shield > 0) return;
     if (const int room = target ? evac_room(*target, required_evac()) : -1; room >= 0) {
         teleport_request = -1;

@@ -20,6 +20,7 @@
 #include "run/run_state.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 #include "ship/systems/mind_rule.h"
 
 #include <cmath>
@@ -98,7 +99,7 @@ void tell_of_mind(const GameScreen& screen, ShipState& ship, Vec2 at) {
     if (room < 0) return;
     if (MindRule::blocked_by_blackout(ship, room)) return tell_of_aim("mind_blocked_blackout");
     const bool shielded = &ship == screen.enemy.get() && ship.super_shield > 0;
-    if (shielded && !screen.ship->has_augment(MindRule::BYPASS_AUG)) tell_of_aim("mind_blocked_shield");
+    if (shielded && !AugmentRule::bypasses_super(*screen.ship)) tell_of_aim("mind_blocked_shield");
 }
 }
 

@@ -9,26 +9,10 @@
 #include <map>
 
 namespace {
-/// Later files replace what earlier ones say about a system.
-constexpr const char* BLUEPRINT_FILES[] = {"data/blueprints.xml", "data/dlcBlueprints.xml",
-                                           "data/dlcBlueprintsOverwrite.xml"};
-
-std::string_view find_blueprint(std::string_view system_id) {
-    std::string_view found;
-    for (const char* file : BLUEPRINT_FILES) {
-        for (const Element& element : elements(varn_data().bare_text(file), "systemBlueprint")) {
-            if (element.attrs["name"] != system_id) continue;
-            found = element.content;
-            break;
-        }
-    }
-    return found;
-}
-
 SystemInfo read_info(std::string_view system_id) {
     SystemInfo info;
     info.title = varn_data().blueprint_title(system_id, "system");
-    const std::string_view blueprint = find_blueprint(system_id);
+    const std::string_view blueprint = varn_data().item_text("system", system_id);
     if (blueprint.empty()) return info;
     for (const Element& level : elements(tag_content(blueprint, "upgradeCost"), "level"))
         info.costs.push_back(parse_int(level.content));

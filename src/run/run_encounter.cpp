@@ -64,7 +64,7 @@ void count_down_escape(RunState& run, ShipState& ship, double seconds) {
         enemy.escape_timer -= seconds * escape_rate(*run.ship);
         if (enemy.escape_timer < 0) {
             enemy.escaped = true;
-            enemy.jump_left = RunState::JUMP_OUT_SECONDS;
+            enemy.jump_left = VarnDrive::JUMP_OUT_SECONDS;
             ship.jumping = true;
         }
     }

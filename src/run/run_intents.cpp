@@ -9,7 +9,7 @@
 
 namespace {
 constexpr size_t SECTIONS_PER_PAGE = 2;
-constexpr int BOXES = 3; // of a section
+constexpr int BOXES = StoreSection::BOXES;
 
 bool needs_rest(RunIntent::Type type) {
     return type == RunIntent::CLOSE_MAP || type == RunIntent::SELECT_BEACON || type == RunIntent::CONFIRM_JUMP ||

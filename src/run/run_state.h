@@ -57,7 +57,6 @@ class RunState : public std::enable_shared_from_this<RunState> {
     enum class Phase { IDLE = 0, DIALOG = 1 };
 
     static constexpr double WAIT_SECONDS = 2.0;
-    static constexpr double JUMP_OUT_SECONDS = 2.0; // in which an enemy disappears
 
     /// The run in play, or none. Whoever starts or continues a run sets it.
     static RunPtr& current();

@@ -8,18 +8,13 @@
 
 namespace VarnDrive {
 namespace {
-constexpr int HACKED = 2; // hack effect from which on a system obeys the hacker
-
 bool has_power(const SystemState* system) { return system && system->effective_power() > 0; }
-bool obeys(const SystemState* system) { return system && system->hack_effect() < HACKED; }
+bool obeys(const SystemState* system) { return system && !system->hacked(); }
 }
 
 bool engines_function(const ShipState& ship) { return has_power(ship.sys("engines")); }
 
-bool pilot_function(const ShipState& ship) {
-    const bool automated = !ship.is_player && ship.blueprint.crew.empty();
-    return has_power(ship.sys("pilot")) && (automated || ship.is_manned("pilot"));
-}
+bool pilot_function(const ShipState& ship) { return has_power(ship.sys("pilot")) && ship.is_manned("pilot"); }
 
 bool jump_systems_ok(const ShipState& ship) { return engines_function(ship) && pilot_function(ship); }
 

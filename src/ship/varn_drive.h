@@ -6,6 +6,8 @@ class ShipState;
 namespace VarnDrive {
 /// How long whoever flees has to hold out until the drive has charged, unless an event names another time.
 inline constexpr double ESCAPE_SECONDS = 15;
+/// In which a ship that jumps disappears.
+inline constexpr double JUMP_OUT_SECONDS = 2;
 
 bool engines_function(const ShipState& ship);
 /// Somebody must be at the helm, but for ships without crew by design.

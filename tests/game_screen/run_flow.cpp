@@ -153,7 +153,7 @@ TEST_CASE("an enemy that escapes is gone after his jump, and nobody aims at him 
     game.ship->weapons[0]->set_target(game.enemy, 1, {}, false);
     const LogCapture log;
     stage.campaign().enemy->escaped = true;
-    stage.campaign().enemy->jump_left = RunState::JUMP_OUT_SECONDS;
+    stage.campaign().enemy->jump_left = VarnDrive::JUMP_OUT_SECONDS;
     stage.run(1);
     CHECK((game.enemy_space->visible && !game.victory_shown));
     stage.run(12);
@@ -171,7 +171,7 @@ TEST_CASE("an enemy that is shot down while he jumps away explodes, and only the
         hooks().listen(combat_ended, "test", 0, [&](ShipState&, ShipState&, std::string_view how) { ended = how; });
     stage.frame();
     stage.campaign().enemy->escaped = game.enemy->jumping = true;
-    stage.campaign().enemy->jump_left = RunState::JUMP_OUT_SECONDS;
+    stage.campaign().enemy->jump_left = VarnDrive::JUMP_OUT_SECONDS;
     stage.run(1);
     CHECK((ended.empty() && game.enemy_space->view().jumps()));
     game.enemy->take_hull_damage(1000);

@@ -179,7 +179,7 @@ TEST_CASE("a ship that is shot down while it jumps away does not get there") {
     fight.judge(0.1);
     REQUIRE(fight.enemy->jumping);
     fight.enemy->hull = 0;
-    CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == CombatOutcome::NONE);
+    CHECK(fight.judge(VarnDrive::JUMP_OUT_SECONDS) == CombatOutcome::NONE);
     CHECK_FALSE((fight.enemy->jumping || run.enemy->escaped));
     run_for(*fight.enemy, 10);
     CHECK(fight.judge(0.1) == CombatOutcome::DESTROYED);
@@ -196,7 +196,7 @@ TEST_CASE("whoever is aboard a ship that leaves is lost with it") {
         hooks().listen(crew_removed, "test", 0, [&](ShipState&, CrewMember& who, bool) { lost += &who == &*boarder; });
     SUBCASE("by its own drive") {
         run.enemy->escaped = true;
-        CHECK(fight.judge(RunState::JUMP_OUT_SECONDS) == CombatOutcome::GOT_AWAY);
+        CHECK(fight.judge(VarnDrive::JUMP_OUT_SECONDS) == CombatOutcome::GOT_AWAY);
     }
     SUBCASE("because an event brings another one") {
         run.show_event(fight.beacon(2).event);

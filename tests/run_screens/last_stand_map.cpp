@@ -28,7 +28,7 @@ TEST_CASE("the flagship's mark glides along its next way, and a wait takes it ov
     CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == doctest::Approx(11));
     CHECK(LastStandMap::next_slide(siege.run, 15, 0.5) == 0);
     CHECK_FALSE(LastStandMap::wait_position(siege.run));
-    siege.run.boss->wait_t = LastStand::WAIT_TIME / 2;
+    siege.run.boss->wait_t = RunState::WAIT_SECONDS / 2;
     CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == 0);
     CHECK(LastStandMap::wait_position(siege.run)->x == doctest::Approx(siege.game.beacon(1).pos.x + 50 * 0.3));
     siege.run.boss->wait_t = -1;
@@ -63,7 +63,7 @@ TEST_CASE("in the last sector a ship with fuel can let a turn pass, and sees how
     CHECK_FALSE(box_is_drawn());
     stage.click(LastStandMap::wait_button().center());
     CHECK(run.waiting());
-    stage.run(LastStand::WAIT_TIME + 0.1);
+    stage.run(RunState::WAIT_SECONDS + 0.1);
     CHECK_FALSE(run.map_open);
     CHECK(run.boss->jumping);
 

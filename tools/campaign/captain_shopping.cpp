@@ -14,7 +14,7 @@ constexpr int ENOUGH_MISSILES = 8;
 constexpr int ENOUGH_PARTS = 6; // for drones
 constexpr int ENOUGH_CREW = 5;
 constexpr int RICH = 150; // scrap from which on he buys what is merely good to have
-constexpr int BOXES = 3;  // of a section
+constexpr int BOXES = StoreSection::BOXES;
 constexpr int SELL_TAB = 1;
 
 /// Damage in ten seconds, about: to compare weapons.

@@ -1,7 +1,7 @@
 // What events do to a run. Some of it happens as soon as an event is shown, the rest once the player has chosen.
 //
-// A new effect is a field of `EventRecord` and a line in its `fields`; `ElementReader` (event_builder.cpp) reads it from
-// the game data, and one of the two functions below lets it happen. `RunState::event_rewards` tells the player of it.
+// A new effect is a field of `EventRecord` with a line in its `fields`. `ElementReader` (event_builder.cpp) reads it from
+// the game data, one of the first two functions lets it happen, and `RunState::event_rewards` tells the player of it.
 #pragma once
 
 #include "run/events/dialog_record.h"

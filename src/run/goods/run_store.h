@@ -41,8 +41,9 @@ struct StoreOffer {
 
 struct StoreSection {
     enum class Type { WEAPONS, DRONES, AUGMENTS, CREW, SYSTEMS };
+    static constexpr int BOXES = 3;
     Type type = Type::WEAPONS;
-    std::array<StoreOffer, 3> boxes;
+    std::array<StoreOffer, BOXES> boxes;
 };
 
 /// How much of a supply there is.

@@ -13,7 +13,7 @@
 namespace {
 using Type = StoreSection::Type;
 
-constexpr int BOXES = 3;
+constexpr int BOXES = StoreSection::BOXES;
 constexpr int CLASSIC_SYSTEMS = 11; // without the extended content
 constexpr int FREE_DRONES = 3;
 

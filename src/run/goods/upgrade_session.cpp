@@ -25,11 +25,10 @@ int UpgradeSession::max_level(const ShipState& ship, std::string_view system_id)
 }
 
 std::vector<UpgradeBox> UpgradeSession::layout(const ShipState& ship) {
-    const auto& subsystems = SystemState::SUBSYSTEMS;
     std::vector<UpgradeBox> top, bottom;
     for (std::string_view id : ORDER) {
         const bool fitted = ship.sys(id);
-        if (std::count(subsystems.begin(), subsystems.end(), id) > 0)
+        if (SystemState::is_subsystem(id))
             bottom.push_back({fitted ? std::string(id) : "", false});
         else if (fitted)
             top.push_back({std::string(id), true});

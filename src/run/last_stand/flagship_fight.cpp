@@ -41,7 +41,7 @@ void fight(RunState& run, ShipState& flagship, double seconds) {
     FlagshipRule::loop(boss, flagship, seconds, run.rng, int(run.engine->difficulty));
     if (!enemy.escaped && FlagshipRule::stalemate(boss, flagship, run.ship.get(), seconds)) {
         enemy.escaped = true;
-        enemy.jump_left = FlagshipRule::JUMP_TIME;
+        enemy.jump_left = VarnDrive::JUMP_OUT_SECONDS;
         flagship.jumping = true;
         run_log("flagship stalemate: it jumps away");
     }

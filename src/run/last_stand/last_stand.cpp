@@ -132,7 +132,7 @@ bool can_wait(const RunState& run) {
 }
 bool waiting(const RunState& run) { return active(run) && run.boss->wait_t >= 0; }
 double wait_progress(const RunState& run) {
-    return waiting(run) ? std::clamp(run.boss->wait_t / WAIT_TIME, 0.0, 1.0) : 0;
+    return waiting(run) ? std::clamp(run.boss->wait_t / RunState::WAIT_SECONDS, 0.0, 1.0) : 0;
 }
 
 bool wait(RunState& run) {
@@ -140,14 +140,14 @@ bool wait(RunState& run) {
     if (waiting(run)) return true;
     run.boss->wait_t = 0;
     run.selected = -1;
-    run_log("wait (last stand): %.1f s animation", WAIT_TIME);
+    run_log("wait (last stand): %.1f s animation", RunState::WAIT_SECONDS);
     return true;
 }
 
 void step_wait(RunState& run, double seconds) {
     if (!waiting(run)) return;
     run.boss->wait_t += seconds;
-    if (run.boss->wait_t < WAIT_TIME) return;
+    if (run.boss->wait_t < RunState::WAIT_SECONDS) return;
     run.boss->wait_t = -1;
     run.finish_wait();
 }

@@ -1,7 +1,7 @@
 // The last sector: a base to defend, and a flagship that comes for it beacon by beacon.
 //
 // Its state is `RunState::boss`, which no other sector has. Each jump and each wait plays one turn of the flagship in
-// place of the fleet's move. Meeting the flagship, victory and defeat: `run/flagship_fight.h`.
+// place of the fleet's move. Meeting the flagship, victory and defeat: `flagship_fight.h`.
 #pragma once
 
 #include "gamedata/xml_node.h"
@@ -19,7 +19,6 @@ class StarMap;
 namespace LastStand {
 inline constexpr const char* FINAL_DESC = "FINAL"; // description of the last sector
 inline constexpr int TURNS_TO_LOSE = 4;            // turns at the base after which it falls
-inline constexpr double WAIT_TIME = 2.0;           // seconds, of every wait for help too
 inline constexpr double WAIT_SLIDE = 0.6;          // how much of its next hop the flagship's mark shows during a wait
 
 /// The last sector is being played, and the flagship is not beaten.

@@ -47,5 +47,5 @@ inline bool has_pages(const RunStore& store) { return store.sections.size() > 2;
 size_t section(const RunState& run, int half);
 
 inline constexpr double HALF = 209; // px from the upper to the lower section of a page
-inline constexpr int BOXES = 3;     // of a section
+inline constexpr int BOXES = StoreSection::BOXES;
 }

@@ -11,6 +11,7 @@
 #include "ship/crew/race_table.h"
 #include "ship/crew/skill_caps.h"
 #include "ship/ship_state.h"
+#include "ship/systems/evasion_rule.h"
 #include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>
@@ -25,8 +26,6 @@ constexpr std::pair<std::string_view, std::string_view> DEATH_SOUNDS[] = {
     {"rock", "rockDeath"}, {"crystal", "crystalDeath"}, {"anaerobic", "shrikeDeath"}};
 
 constexpr std::string_view SKILL_NAMES[SKILL_COUNT] = {"pilot", "engines", "shields", "weapons", "repair", "combat"};
-/// Of repair and combat, by skill level.
-constexpr double SKILL_FACTOR[] = {1.0, 1.1, 1.2};
 }
 
 std::string_view skill_name(Skill skill) { return SKILL_NAMES[int(skill)]; }
@@ -63,15 +62,15 @@ double CrewMember::damage_mult() const {
 }
 
 double CrewMember::hit_multiplier() const {
-    return damage_mult() * mind_damage_boost * SKILL_FACTOR[skill_level(Skill::COMBAT) - 1];
+    return damage_mult() * mind_damage_boost * EvasionRule::skill_bonus(Skill::COMBAT, skill_level(Skill::COMBAT));
 }
 
 double CrewMember::move_speed() const { return BASE_SPEED * (is_drone() ? 0.5 : race_numbers(race).speed); }
 
 double CrewMember::repair_speed(bool room_on_fire) const {
-    const double work = drone_kind == "repair"
-                            ? REPAIR_DRONE
-                            : SKILL_FACTOR[skill_level(Skill::REPAIR) - 1] * race_numbers(race).repair;
+    const double work = drone_kind == "repair" ? REPAIR_DRONE
+                                               : EvasionRule::skill_bonus(Skill::REPAIR, skill_level(Skill::REPAIR)) *
+                                                     race_numbers(race).repair;
     return room_on_fire ? work * race_numbers(race).fire : work;
 }
 

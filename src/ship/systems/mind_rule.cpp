@@ -3,6 +3,7 @@
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 #include "ship/systems/teleporter_rule.h"
 #include "ship/trace.h"
 
@@ -97,7 +98,7 @@ bool within_reach(ShipState& ship, const CrewMember& c, bool hacked) {
     if (!living_crew(c) || same_side != c.mind_controlled) return false;
     const ShipState* aboard = ship.ship_of(c);
     const bool shielded = aboard && aboard != &ship && aboard->super_shield > 0;
-    return aboard && (!shielded || ship.has_augment(BYPASS_AUG));
+    return aboard && (!shielded || AugmentRule::bypasses_super(ship));
 }
 
 void take_or_free(ShipState& ship, const CrewPtr& c) {
@@ -166,7 +167,7 @@ ArmAnswer arm(ShipState& ship) {
         return ArmAnswer::OFF;
     }
     if (!can_use(ship) || !charged(ship) || ship.mind_in_use) return ArmAnswer::NO;
-    if (ship.mind_blocked && !ship.has_augment(BYPASS_AUG)) return ArmAnswer::BLOCKED;
+    if (ship.mind_blocked && !AugmentRule::bypasses_super(ship)) return ArmAnswer::BLOCKED;
     ship.mind_armed = true;
     forget_choice(ship);
     return ArmAnswer::OK;

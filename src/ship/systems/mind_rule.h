@@ -9,7 +9,6 @@ class ShipState;
 namespace MindRule {
 inline constexpr int LOCK = 4;             // lock units of 5 s
 inline constexpr double RESIST_SHOW = 2.0; // seconds
-inline constexpr const char* BYPASS_AUG = "ZOLTAN_BYPASS";
 
 /// 0 to 3; it still counts while the system is hacked.
 int level(const ShipState& ship);
