@@ -49,7 +49,7 @@ std::vector<std::string> CrewQuirks::quirks(const Qol& qol, std::string_view rac
     add(race == "anaerobic", "qol_q_drain");
     add(numbers.seals_rooms, "qol_q_lockdown", whole(CrewMember::LOCKDOWN_COOLDOWN));
     add(race == "energy", "qol_q_power");
-    add(race == "energy", "qol_q_blast", whole(CrewMember::ZOLTAN_BLAST));
+    add(race == "energy", "qol_q_blast", whole(CrewMember::ENERGY_BLAST));
     add(numbers.telepathic, "qol_q_telepathy");
     add(numbers.telepathic, "qol_q_mind_immune");
     add(race == "human", "qol_q_learn", percent(sum(HUMAN_SKILL_CAPS), sum(SKILL_CAPS)));

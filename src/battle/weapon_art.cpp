@@ -13,7 +13,6 @@ namespace {
 constexpr double DOT_RADIUS = 4; // px, in place of missing art
 constexpr double DOT_REACH = 6;  // px around it that count as the weapon
 constexpr Color DOT_COLOR{1, 0.85f, 0.3f, 1};
-constexpr int SENSES_WEAPON_CHARGE = 4; // what sensors must provide
 
 // The charge bar, in pixels.
 constexpr double BAR_GAP = 10;
@@ -111,7 +110,7 @@ bool charge_bar_visible(const ShipState& ship, const WeaponState& weapon) {
     if (ship.is_player || !weapon.powered) return false;
     if (hack_level(ship, weapon) > 0) return true;
     const ShipState* opponent = ship.opponent.get();
-    return opponent && opponent->is_player && !ship.jumping && opponent->sensors_provide(SENSES_WEAPON_CHARGE);
+    return opponent && opponent->is_player && !ship.jumping && opponent->sensors_show(Sight::WEAPON_CHARGE);
 }
 
 void draw_charge_bar(Canvas& canvas, const Placed& placed, double charge, int hack) {

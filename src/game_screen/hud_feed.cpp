@@ -22,10 +22,8 @@
 #include "ship/ship_state.h"
 
 namespace {
-constexpr int ENEMY_POWER = 3; // what sensors can show
-
 bool shows_enemy_power(const GameScreen& screen) {
-    return screen.ship->sensors_provide(ENEMY_POWER) && !screen.enemy->is_cloaked();
+    return screen.ship->sensors_show(Sight::ENEMY_POWER) && !screen.enemy->is_cloaked();
 }
 
 bool in_danger_zone(const RunState& run) {

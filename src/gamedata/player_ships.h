@@ -15,10 +15,10 @@ inline constexpr std::array<std::string_view, 10> SHIP_BLUEPRINTS{
 inline constexpr std::array<int, 10> SHIP_ORDER{0, 3, 4, 7, 2, 5, 6, 1, 9, 8};
 
 inline constexpr int CRYSTAL_SHIP = 8;
-inline constexpr int LANIUS_SHIP = 9;
+inline constexpr int ANAEROBIC_SHIP = 9;
 
 /// How many layouts of the ship there are.
-constexpr int ship_layouts(int ship) { return ship == CRYSTAL_SHIP || ship == LANIUS_SHIP ? 2 : 3; }
+constexpr int ship_layouts(int ship) { return ship == CRYSTAL_SHIP || ship == ANAEROBIC_SHIP ? 2 : 3; }
 /// The ship whose blueprint this is, in any of its layouts; -1 for all others.
 constexpr int ship_number(std::string_view blueprint) {
     for (std::string_view layout : {"_2", "_3"})

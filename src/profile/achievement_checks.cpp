@@ -81,7 +81,8 @@ bool suffocates(const Evidence& now) {
 }
 
 bool is_seen_without_sensors(const Evidence& now) {
-    return !now.ship.sensors_provide(2) && !now.enemy->layout.rooms.empty() && now.enemy->blacked_out_rooms().empty();
+    return !now.ship.sensors_show(Sight::ENEMY_ROOMS) && !now.enemy->layout.rooms.empty() &&
+           now.enemy->blacked_out_rooms().empty();
 }
 
 int locked_systems(const ShipState& ship) {

@@ -12,7 +12,7 @@ constexpr int SHIPS = int(SHIP_BLUEPRINTS.size());
 constexpr int TYPES = 3;
 /// A victory with one of them unlocks the next.
 constexpr int CHAIN[] = {0, 3, 4, 7, 2, 5, 6, 1};
-constexpr int SHIPS_FOR_LANIUS = 5;
+constexpr int SHIPS_FOR_ANAEROBIC = 5;
 constexpr int ACHIEVEMENTS_FOR_LAYOUT = 2; // of a ship's first three
 constexpr const char* ALL_UNLOCKED = "ACH_UNLOCK_ALL";
 
@@ -77,7 +77,7 @@ bool PlayerProfile::unlock_ship(int ship, int type, bool hide_popup) {
     for (int other = 0; other < SHIPS; ++other) ships += is_unlocked(other, 0);
     if (hide_popup) check_all_ships();
     if (ships == SHIPS && !hide_popup) achievement_tracker().award_raw(*this, ALL_UNLOCKED, 0);
-    if (ships == SHIPS_FOR_LANIUS && ship != LANIUS_SHIP) unlock_ship(LANIUS_SHIP, 0, hide_popup);
+    if (ships == SHIPS_FOR_ANAEROBIC && ship != ANAEROBIC_SHIP) unlock_ship(ANAEROBIC_SHIP, 0, hide_popup);
     if (!hide_popup && has_popup(ship, type)) achievement_tracker().popup_unlock(ship, type);
     return true;
 }

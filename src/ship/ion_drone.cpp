@@ -66,11 +66,11 @@ void update_ion_drone(ShipState& ship, CrewMember& c, double seconds) {
         c.ion_explosion += seconds;
         if (c.ion_explosion >= ION_EXPLOSION_TIME) c.ion_explosion = -1;
     }
-    if (ion_status7(ship, c)) charge(ship, c, seconds);
+    if (ion_drone_works(ship, c)) charge(ship, c, seconds);
     if (c.ion_charge >= 0 && c.ion_effect >= EFFECT_FIRE) blast(ship, c);
 }
 
-bool ion_status7(const ShipState& ship, const CrewMember& c) {
+bool ion_drone_works(const ShipState& ship, const CrewMember& c) {
     if (!c.is_alive() || c.stun > 0 || c.frozen || ship.teleport_of(c)) return false;
     return c.blocking_door >= 0 || (c.task == CrewMember::Task::SABOTAGE && !c.is_walking());
 }

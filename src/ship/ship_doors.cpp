@@ -28,12 +28,9 @@ const ShipDoor* ShipEnvironment::door_between(GridTile a, GridTile b) const {
     return nullptr;
 }
 
-std::string_view ShipEnvironment::connection(GridTile a, GridTile b) const {
+bool ShipEnvironment::are_joined(GridTile a, GridTile b) const {
     const int room_a = room_of(a), room_b = room_of(b);
-    if (room_a < 0 || room_b < 0) return "";
-    if (room_a == room_b) return "room";
-    const ShipDoor* door = door_between(a, b);
-    return !door ? "" : door->open ? "open" : "closed";
+    return room_a >= 0 && room_b >= 0 && (room_a == room_b || door_between(a, b));
 }
 
 int ShipEnvironment::airlocks_open_in(int room) const {

@@ -92,7 +92,7 @@ double ShipEnvironment::average_oxygen() const {
     return oxygen.empty() ? 0 : sum / oxygen.size();
 }
 
-OrderedMap<int, int> ShipEnvironment::lanius_per_room() const {
+OrderedMap<int, int> ShipEnvironment::air_eaters() const {
     OrderedMap<int, int> counts;
     if (!ship_.sys("oxygen")) return counts;
     for (const CrewPtr& member : ship_.crew)
@@ -168,7 +168,7 @@ void ShipEnvironment::find_air_groups() {
 
 void ShipEnvironment::lose_air(double seconds) {
     leaking_o2 = false;
-    const OrderedMap<int, int> breathers = lanius_per_room();
+    const OrderedMap<int, int> breathers = air_eaters();
     const bool airlock_open =
         std::any_of(doors.begin(), doors.end(), [](const ShipDoor& door) { return door.airlock && door.open; });
     if (!airlock_open && breathers.empty() && ship_.fires.empty() && ship_.breaches.empty()) return;

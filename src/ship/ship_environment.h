@@ -32,8 +32,8 @@ class ShipEnvironment {
     /// -1 for a tile outside all rooms.
     int room_of(GridTile tile) const;
     const ShipDoor* door_between(GridTile a, GridTile b) const;
-    /// "room", "open", "closed", or empty for a wall.
-    std::string_view connection(GridTile a, GridTile b) const;
+    /// In one room, or with a door between them.
+    bool are_joined(GridTile a, GridTile b) const;
     /// Rooms that air reaches through open doors, each with the number of doors on the shortest way.
     OrderedMap<int, int> room_distances(int from_room) const;
     int airlocks_open_in(int room) const;
@@ -41,7 +41,7 @@ class ShipEnvironment {
     double room_o2(int room) const;
     double average_oxygen() const;
     /// Rooms with crew who breathe the air away, and how many.
-    OrderedMap<int, int> lanius_per_room() const;
+    OrderedMap<int, int> air_eaters() const;
     double fire_oxygen(int room) const;
     double fire_spread_rate(GridTile from, GridTile to) const;
 

@@ -93,7 +93,7 @@ void ShipEnvironment::starve_fire(const std::vector<GridTile>& burning, double s
                 const GridTile here = tile_global(room, tile);
                 int joined = 0;
                 for (GridTile next : neighbors(here))
-                    if (contains(burning, next) && !connection(here, next).empty()) ++joined;
+                    if (contains(burning, next) && are_joined(here, next)) ++joined;
                 fire.death = std::max(fire.death - (15 - 3 * joined) * DEATH_RATE * seconds, 0.0);
             }
             if (has_air) continue;

@@ -102,7 +102,7 @@ const ShipGraph::Console& ShipGraph::console(int room) {
 ShipGraph::Console ShipGraph::choose_console(const SystemState& system) const {
     if (!has_console(system.id) || (system.id == "artillery" && ship_.player_art())) return {system.key, -1, ""};
     Console result;
-    if (const SystemEntry* entry = ship_.system_by_id(system.key)) {
+    if (const SystemEntry* entry = ship_.system_entry(system.key)) {
         result.slot = entry->slot;
         result.dir = entry->slot_dir;
     }
@@ -147,7 +147,7 @@ bool ShipGraph::is_passable(Vec2i from, Vec2i to) const {
 int ShipGraph::blocked_slot(int room) const {
     const SystemState* system = ship_.system_in_room(room);
     if (!system || (system->id != "medbay" && system->id != "clonebay")) return -1;
-    const SystemEntry* entry = ship_.system_by_id(system->key);
+    const SystemEntry* entry = ship_.system_entry(system->key);
     int slot = entry ? entry->slot : -1;
     if (slot < 0 && ship_.player_art()) slot = PLAYER_EQUIPMENT_SLOT;
     return slot < slot_count(room) ? slot : -1;

@@ -25,7 +25,7 @@ SystemState* ShipState::add_system(std::string_view id, int level) {
 bool ShipState::install_system(std::string_view id) {
     SystemState* system = add_system(id, 1);
     if (!system) return false;
-    system->level = start_level(id, system_by_id(id)->power);
+    system->level = start_level(id, system_entry(id)->power);
     if (id == "medbay" || id == "clonebay") replace_bay(*system);
     if (id == "drones" && drone_slots <= 0) drone_slots = NEW_DRONE_SLOTS;
     crew_changed();

@@ -17,11 +17,8 @@ double ShipState::cloak_interior_alpha() const { return 1 - 0.5 * cloak_overlay_
 OrderedMap<int, bool> ShipState::blacked_out_rooms() const {
     OrderedMap<int, bool> dark;
     const ShipState* viewer = is_player ? this : opponent.get();
-    if (viewer && viewer->is_player) {
-        const SystemState* sensors = viewer->sys("sensors");
-        const int power = sensors && !sensors->hacked() ? sensors->effective_power() : 0;
-        if (power >= (is_player ? 1 : 2)) return dark;
-    }
+    const Sight wanted = is_player ? Sight::OWN_ROOMS : Sight::ENEMY_ROOMS;
+    if (viewer && viewer->is_player && viewer->sensors_show(wanted)) return dark;
     for (const LayoutRoom& room : layout.rooms) dark[room.id] = true;
     for (const CrewPtr& member : crew) {
         if (!member->is_alive()) continue;
@@ -55,15 +52,7 @@ bool ShipState::shows_interior() const {
 
 int ShipState::oxygen_percentage() const { return sys("oxygen") ? rounded(env->average_oxygen()) : 0; }
 
-bool ShipState::sensors_provide(int feature) const {
+bool ShipState::sensors_show(Sight what) const {
     const SystemState* sensors = sys("sensors");
-    if (!sensors || sensors->hack_effect() > 1) return false;
-    const int power = sensors->effective_power();
-    switch (feature) {
-    case 1: return power > 0;
-    case 2: return power > 1;
-    case 3: return power > 3;
-    case 4: return power > 2;
-    default: return false;
-    }
+    return sensors && !sensors->hacked() && sensors->effective_power() >= int(what);
 }

@@ -193,7 +193,7 @@ SystemState* ShipState::sys(std::string_view key) {
     return const_cast<SystemState*>(const_cast<const ShipState*>(this)->sys(key));
 }
 
-const SystemEntry* ShipState::system_by_id(std::string_view id) const {
+const SystemEntry* ShipState::system_entry(std::string_view id) const {
     for (const auto& [entry, key] : started_systems(blueprint))
         if (key == id) return entry;
     return nullptr;

@@ -7,8 +7,8 @@
 // walked (crew, fires, drones: rules and listeners do that), so loop over a copy.
 //
 // The class is written in many files, one for each thing that a ship does: ship_state.cpp builds it, ship_tick.cpp
-// lives its time; ship_crew, ship_geometry, ship_power, ship_weapons, ship_manning, ship_doors, ship_shields, ship_hits
-// and ship_sight.
+// lives its time; ship_install, ship_crew, ship_geometry, ship_power, ship_weapons, ship_manning, ship_doors,
+// ship_shields, ship_hits and ship_sight.
 #pragma once
 
 #include "core/handle.h"
@@ -53,6 +53,9 @@ template <class V> void fields(V& v, Fire& f) {
 }
 template <class V> void fields(V& v, Breach& b) { v("health", b.health); }
 
+/// What sensors show: one thing more with each bar.
+enum class Sight { OWN_ROOMS = 1, ENEMY_ROOMS, WEAPON_CHARGE, ENEMY_POWER };
+
 /// What burns or leaks: room -> tile -> record. A room without any has no entry.
 template <class T> using TileMap = OrderedMap<int, OrderedMap<int, T>>;
 
@@ -82,8 +85,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     // Systems.
     SystemState* sys(std::string_view key);
     const SystemState* sys(std::string_view key) const;
-    /// The blueprint's entry for a key or an id.
-    const SystemEntry* system_by_id(std::string_view id) const;
+    /// What the blueprint says of a fitted system; none for other keys.
+    const SystemEntry* system_entry(std::string_view id) const;
     std::vector<std::string> system_list() const;
     std::vector<const SystemState*> systems_of(std::string_view id) const;
     /// Adds a system behind the others. None when the blueprint has no place for it, or the ship has it.
@@ -214,8 +217,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     /// How many doors changed. Opening begins with the inner ones; where those are open, the airlocks follow.
     int manipulate_all_doors(bool open);
     bool inner_doors_open() const;
-    /// Feature 3 is the enemy's power, 4 the charge of its weapons.
-    bool sensors_provide(int feature) const;
+    bool sensors_show(Sight what) const;
 
     // Shields and dodging.
     double shield_up_scale() const;
@@ -425,7 +427,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     bool tick_dead(CrewMember& who, double seconds);
     bool kill_foreign_drones();
     void remove_dead_crew();
-    bool zoltan_blast(CrewMember& who);
+    bool energy_blast(CrewMember& who);
     void loop_system_progress();
     void auto_repair(double seconds);
 

@@ -116,7 +116,7 @@ bool ShipState::tick_dead(CrewMember& who, double seconds) {
     bool blast_killed = false;
     if (who.race == "energy" && !who.is_drone() && !who.blast_done) {
         who.blast_done = true;
-        blast_killed = zoltan_blast(who);
+        blast_killed = energy_blast(who);
     }
     who.dead_time += seconds;
     return blast_killed;
@@ -150,12 +150,12 @@ bool ShipState::tick_living(CrewMember& who, double seconds) {
     return killed || !who.is_alive();
 }
 
-bool ShipState::zoltan_blast(CrewMember& who) {
+bool ShipState::energy_blast(CrewMember& who) {
     bool killed = false;
     for (const CrewPtr& other : crew) {
         if (!other->is_alive() || other->room != who.room || other->player_owned == who.player_owned) continue;
         const double before = other->hp;
-        other->hp = std::max(before - CrewMember::ZOLTAN_BLAST, 0.0);
+        other->hp = std::max(before - CrewMember::ENERGY_BLAST, 0.0);
         other->check_low_health_sound(before);
         killed |= !other->is_alive();
     }

@@ -49,7 +49,7 @@ int TitleState::next_ship(int step) const {
     return ship_id;
 }
 
-bool TitleState::needs_qe() const { return ship_id == LANIUS_SHIP || ship_type == 2; }
+bool TitleState::needs_qe() const { return ship_id == ANAEROBIC_SHIP || ship_type == 2; }
 
 // ---- Intents -------------------------------------------------------------------------------------------------------
 

@@ -71,7 +71,7 @@ TEST_CASE("ships unlock one another") {
     CHECK_FALSE(profile.unlock_ship(4, 0));
     CHECK(ships(profile) == "012349"); // the fifth brings another
     REQUIRE(news.size() == 2);
-    CHECK(news.front().name == varn_data().ship_class(blueprint_of(LANIUS_SHIP, 0)));
+    CHECK(news.front().name == varn_data().ship_class(blueprint_of(ANAEROBIC_SHIP, 0)));
 
     for (const int ship : {5, 6, 7}) profile.unlock_ship(ship, 0, true);
     CHECK_FALSE(profile.has_achievement("ACH_UNLOCK_ALL"));

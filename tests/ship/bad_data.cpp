@@ -25,7 +25,7 @@ void ask_everything(ShipState& ship) {
         ship.hull = ship.max_hull;
     }
     for (const char* key : {"engines", "shields", "weapons", "warp", ""}) {
-        ship.system_by_id(key);
+        ship.system_entry(key);
         ship.increase_power(key);
         ship.damage_system(key, 1);
         ship.ion_system(key, 2);

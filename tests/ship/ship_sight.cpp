@@ -58,16 +58,11 @@ TEST_CASE("a telepath on either ship, or a scanner, feels life") {
 TEST_CASE("what sensors tell with each bar") {
     const Duel duel({{"sensors", 4}});
     SystemState& sensors = *duel.ship->sys("sensors");
-    const bool told[][5] = {
-        {false, false, false, false, false}, // features 0 to 4 without power
-        {false, true, false, false, false},  {false, true, true, false, false},
-        {false, true, true, false, true},    {false, true, true, true, true},
-    };
+    const Sight in_order[] = {Sight::OWN_ROOMS, Sight::ENEMY_ROOMS, Sight::WEAPON_CHARGE, Sight::ENEMY_POWER};
     for (int bars = 0; bars <= 4; ++bars) {
         sensors.damage = 4 - bars;
-        for (int feature = 0; feature <= 4; ++feature)
-            CHECK(duel.ship->sensors_provide(feature) == told[bars][feature]);
+        for (int i = 0; i < 4; ++i) CHECK(duel.ship->sensors_show(in_order[i]) == (i < bars));
     }
     sensors.set_hacked(true);
-    CHECK_FALSE(duel.ship->sensors_provide(1));
+    CHECK_FALSE(duel.ship->sensors_show(Sight::OWN_ROOMS));
 }

@@ -46,8 +46,8 @@ TEST_CASE("two systems of one kind have keys, guns and levels of their own; thos
                          {}, gun("GUN", "BEAM", 1));
     const ShipPtr ship = game.player();
     CHECK(ship->system_list() == std::vector<std::string>{"artillery", "artillery#2"});
-    CHECK(ship->system_by_id("artillery#2")->room == 2);
-    CHECK(ship->system_by_id("engines") == nullptr);
+    CHECK(ship->system_entry("artillery#2")->room == 2);
+    CHECK(ship->system_entry("engines") == nullptr);
     for (const SystemState* system : ship->systems_of("artillery")) CHECK(system->level == 4); // the last entry's
     REQUIRE(ship->artillery.size() == 2);
     CHECK(ship->artillery_system(*ship->artillery[1]) == ship->sys("artillery#2"));

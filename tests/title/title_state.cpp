@@ -65,7 +65,7 @@ TEST_CASE_FIXTURE(InHangar, "players leaf through the ships that they have in th
 }
 
 TEST_CASE_FIXTURE(InHangar, "a ship of the extended content starts only with it") {
-    title.switch_ship(LANIUS_SHIP, 0);
+    title.switch_ship(ANAEROBIC_SHIP, 0);
     title.apply({Intent::SET_QE, 0});
     CHECK_FALSE(title.apply({Intent::START}));
     title.apply({Intent::SET_QE, 1});

@@ -88,7 +88,7 @@ bool Captain::needs_power() const {
 
 int Captain::savings() const {
     const bool unarmed = firepower() < FIREPOWER + FIREPOWER_PER_SECTOR * run_.sector;
-    const bool bare = !ship().sys("shields") && ship().system_by_id("shields");
+    const bool bare = !ship().sys("shields") && ship().system_entry("shields");
     return FOR_REPAIRS + 2 * (ship().max_hull - ship().hull) + (bare ? FOR_SHIELDS : unarmed ? FOR_A_WEAPON : 0);
 }
 

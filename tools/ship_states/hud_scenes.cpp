@@ -92,7 +92,7 @@ HudStage::HudStage(Tree& tree_)
 SystemState& HudStage::install(std::string_view system, int level) const {
     std::shared_ptr<SystemState>& place = ship->systems[std::string(system)];
     if (!place) {
-        const SystemEntry* entry = ship->system_by_id(system);
+        const SystemEntry* entry = ship->system_entry(system);
         place = std::make_shared<SystemState>(system, entry ? entry->room : 0, level);
     }
     place->level = level;

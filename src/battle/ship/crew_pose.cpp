@@ -34,7 +34,7 @@ class Search {
 
     CrewPose find() {
         if (CrewPose pose = drone_power(); pose.anim) return pose;
-        if (who_.drone_kind == "boarder_ion" && CrewCombat::ion_status7(frame_.ship, who_)) return ion_drone();
+        if (who_.drone_kind == "boarder_ion" && CrewCombat::ion_drone_works(frame_.ship, who_)) return ion_drone();
         const bool fights = who_.target && !who_.is_walking();
         if (fights && who_.shared_spot) return or_standing(looped(punch()));
         if (fights || who_.blocking_door >= 0 || who_.task == Task::SABOTAGE)

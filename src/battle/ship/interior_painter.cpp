@@ -73,7 +73,7 @@ double InteriorPainter::dir_angle(std::string_view direction) {
 
 InteriorPainter::Furniture InteriorPainter::furnish(const ShipState& ship, const SystemState& system) {
     Furniture pictures{.system = system.key};
-    const SystemEntry* entry = ship.system_by_id(system.key);
+    const SystemEntry* entry = ship.system_entry(system.key);
     const std::string image = entry ? interior_image(system.id, *entry) : "";
     if (!ship.player_art() || image.empty()) return pictures;
     pictures.room = inside(image);

@@ -27,7 +27,7 @@ bool make_room_for_drones(ShipState& ship, int bars) {
         missing = std::max(bars - system->level, 0);
         system->level += missing;
     } else if (SystemState* added = ship.add_system("drones", bars)) {
-        added->level = std::max(bars, ship.system_by_id("drones")->power);
+        added->level = std::max(bars, ship.system_entry("drones")->power);
     } else {
         log_warning("%s has no drone system room: drones ignored", ship.blueprint.name);
         return false;

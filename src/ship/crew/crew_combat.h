@@ -40,7 +40,7 @@ void update_shots(ShipState& ship, CrewMember& c, double seconds);
 int firing_frame(Vec2 from, Vec2 to);
 void update_ion_drone(ShipState& ship, CrewMember& c, double seconds);
 /// The ion drone is at work: it batters a door or sabotages a system.
-bool ion_status7(const ShipState& ship, const CrewMember& c);
+bool ion_drone_works(const ShipState& ship, const CrewMember& c);
 
 // Shared by hand weapons and the ion drone.
 void turn_to(CrewMember& c, Vec2 point);

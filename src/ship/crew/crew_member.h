@@ -52,7 +52,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     static constexpr double HIT_MAX = 7.0;
     static constexpr double DEATH_ANIM = 0.75; // seconds
     static constexpr double DEATH_FADE = 1.0;
-    static constexpr double ZOLTAN_BLAST = 15.0; // health that a dying energy member takes from each foe in its room
+    static constexpr double ENERGY_BLAST = 15.0; // health that a dying energy member takes from each foe in its room
     static constexpr double LOCKDOWN_COOLDOWN = 50.0;
     static constexpr double ENEMY_LOCKDOWN_START = 10.0;
     static constexpr double LEVEL_UP_TIME = 2.0;
