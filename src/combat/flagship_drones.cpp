@@ -38,11 +38,11 @@ std::vector<DronePtr> deployed_super_drones(const ShipState* ship) {
     return drones;
 }
 
-void prepare_super_drones(ShipState& flagship, int difficulty, Rng& rng) {
+void prepare_super_drones(ShipState& flagship, Difficulty difficulty, Rng& rng) {
     if (flagship.super_drones.empty())
         for (int i = 0; i < SUPER_DRONES; ++i) add_drone(flagship, rng.below(2) == 1 ? "COMBAT_1" : "COMBAT_BEAM");
 
-    const size_t launched = size_t(SURGE_DRONES[size_t(std::clamp(difficulty, 0, 2))]);
+    const size_t launched = size_t(SURGE_DRONES[difficulty_index(difficulty)]);
     for (size_t i = 0; i < std::min(launched, flagship.super_drones.size()); ++i) {
         Drone& drone = *flagship.super_drones[i];
         drone.powered = true;

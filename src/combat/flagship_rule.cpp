@@ -34,7 +34,7 @@ int ship_stage(int stage) { return std::clamp(stage, 1, 3); }
 double surge_interval(Rng& rng) { return (SURGE_MIN_MS + rng.below(SURGE_MAX_MS - SURGE_MIN_MS)) / 1000.0; }
 
 /// The blueprint of a stage that the data has; empty when it has none.
-std::string find_blueprint(int stage, int difficulty, bool qe) {
+std::string find_blueprint(int stage, Difficulty difficulty, bool qe) {
     for (const bool extended : {qe, false})
         if (std::string name = blueprint_name(stage, difficulty, extended); varn_data().has_ship_blueprint(name))
             return name;
@@ -62,7 +62,7 @@ std::string_view word(Surge surge) {
     return "";
 }
 
-Surge surge(BossFight& fight, ShipState& flagship, int difficulty, Rng& rng) {
+Surge surge(BossFight& fight, ShipState& flagship, Difficulty difficulty, Rng& rng) {
     switch (ship_stage(fight.stage)) {
     case 1: return Surge::NONE;
     case 2: prepare_super_drones(flagship, difficulty, rng); return Surge::DRONES;
@@ -94,9 +94,9 @@ bool has_boarders(const ShipState& flagship) {
 
 // ---- The three ships -----------------------------------------------------------------------------------------------
 
-std::string blueprint_name(int stage, int difficulty, bool qe) {
+std::string blueprint_name(int stage, Difficulty difficulty, bool qe) {
     constexpr std::array SUFFIX{"_EASY", "_NORMAL", "_HARD"};
-    return formatted("BOSS_%d%s%s", ship_stage(stage), SUFFIX[size_t(std::clamp(difficulty, 0, 2))], qe ? "_DLC" : "");
+    return formatted("BOSS_%d%s%s", ship_stage(stage), SUFFIX[difficulty_index(difficulty)], qe ? "_DLC" : "");
 }
 
 std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count) {
@@ -108,7 +108,7 @@ std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_
     return crew;
 }
 
-std::shared_ptr<ShipState> build(int stage, int difficulty, bool qe, const std::vector<int>& counts) {
+std::shared_ptr<ShipState> build(int stage, Difficulty difficulty, bool qe, const std::vector<int>& counts) {
     const std::string name = find_blueprint(stage, difficulty, qe);
     if (name.empty()) return nullptr;
     std::shared_ptr<ShipState> ship = ShipState::create(name, false);
@@ -144,7 +144,7 @@ bool incoming_fire(const BossFight& fight) {
     return fight.stage != 1 && fight.power_goal - fight.power_time < WARNING_BEFORE;
 }
 
-Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty) {
+Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, Difficulty difficulty) {
     tick_super_drones(flagship);
     if (!is_present(flagship)) return Surge::NONE;
     fight.crew_counts = crew_counts(flagship);

@@ -1,6 +1,7 @@
 // The boss flagship: its three ships, the surges of its power, and how it leaves a fight that nobody can leave.
 #pragma once
 
+#include "ship/difficulty.h"
 #include "ship/varn_drive.h"
 
 #include <memory>
@@ -57,11 +58,11 @@ namespace FlagshipRule {
 inline constexpr int SUPER_DRONES = 7;
 
 /// Name of the ship blueprint of a stage (1 to 3); `qe` is the extended content set.
-std::string blueprint_name(int stage, int difficulty, bool qe);
+std::string blueprint_name(int stage, Difficulty difficulty, bool qe);
 /// Crew by room: fixed in the first stage, later the survivors of the one before.
 std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count);
 /// None when the data lacks every ship of the stage.
-std::shared_ptr<ShipState> build(int stage, int difficulty, bool qe, const std::vector<int>& counts);
+std::shared_ptr<ShipState> build(int stage, Difficulty difficulty, bool qe, const std::vector<int>& counts);
 /// 0 for none and for ships that are no flagship.
 int stage_of(const ShipState* ship);
 /// The first two stages jump away instead of exploding.
@@ -74,10 +75,10 @@ void start_timer(BossFight& fight, Rng& rng);
 /// A surge comes within seconds.
 bool incoming_fire(const BossFight& fight);
 /// One live step, and the surge that came in it.
-Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, int difficulty);
+Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, Difficulty difficulty);
 std::vector<int> crew_counts(const ShipState& flagship);
 void prepare_super_barrage(ShipState& flagship, Rng& rng);
-void prepare_super_drones(ShipState& flagship, int difficulty, Rng& rng);
+void prepare_super_drones(ShipState& flagship, Difficulty difficulty, Rng& rng);
 
 std::vector<std::shared_ptr<Drone>> super_drones(const ShipState* ship);
 std::vector<std::shared_ptr<Drone>> deployed_super_drones(const ShipState* ship);

@@ -54,8 +54,7 @@ PauseMenuView::PauseMenuView(std::shared_ptr<const Trophies> won)
 }
 
 void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, bool saves) {
-    const int level = std::clamp(int(difficulty), 0, int(DIFFICULTIES.size()) - 1);
-    face_->difficulty = HudDraw::txt(DIFFICULTIES[size_t(level)]);
+    face_->difficulty = HudDraw::txt(DIFFICULTIES[difficulty_index(difficulty)]);
     face_->content = HudDraw::txt(qe_on ? "advanced_on_button" : "advanced_off_button");
     face_->layout = PauseMenuLayout(box_width(face_->difficulty, "menu_status_difficulty"),
                                     box_width(face_->content, "menu_status_qe_content"), column_width());

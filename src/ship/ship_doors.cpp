@@ -15,7 +15,7 @@ constexpr int HACKED_STRENGTH = 2;
 constexpr double FORCED_OPEN = 7.0; // seconds
 
 int strong_health(int strength) {
-    return STRONG_HEALTH[std::clamp(int(difficulty()), 0, 2)][std::clamp(strength, 1, 3) - 1];
+    return STRONG_HEALTH[difficulty_index(difficulty())][std::clamp(strength, 1, 3) - 1];
 }
 }
 

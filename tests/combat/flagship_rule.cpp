@@ -12,7 +12,7 @@ using FlagshipRule::Surge;
 /// The flagship against a ship of the player.
 struct LastFight {
     explicit LastFight(int stage)
-        : flagship(FlagshipRule::build(stage, 0, false, std::vector<int>(30, 1)))
+        : flagship(FlagshipRule::build(stage, Difficulty::EASY, false, std::vector<int>(30, 1)))
         , player(ShipState::create("PLAYER_SHIP_HARD", true)) {
         flagship->opponent = player;
         player->opponent = flagship;
@@ -22,7 +22,7 @@ struct LastFight {
 
     Surge next_surge() {
         fight.power_time = fight.power_goal + 1;
-        return FlagshipRule::loop(fight, *flagship, 0.1, rng, 0);
+        return FlagshipRule::loop(fight, *flagship, 0.1, rng, Difficulty::EASY);
     }
 
     SampleData game;
@@ -33,20 +33,20 @@ struct LastFight {
 }
 
 TEST_CASE("the flagship's three ships and who is aboard") {
-    CHECK(FlagshipRule::blueprint_name(0, 5, false) == "BOSS_1_HARD");
-    CHECK(FlagshipRule::blueprint_name(3, 1, true) == "BOSS_3_NORMAL_DLC");
+    CHECK(FlagshipRule::blueprint_name(0, Difficulty(5), false) == "BOSS_1_HARD");
+    CHECK(FlagshipRule::blueprint_name(3, Difficulty::NORMAL, true) == "BOSS_3_NORMAL_DLC");
     CHECK(FlagshipRule::stage_crew(1, {}, 12) == std::vector{1, 1, 1, 1, 1, 1, 1, 0, 0, 1, 1, 0});
     CHECK(FlagshipRule::stage_crew(2, {1, 0, 2}, 2) == std::vector{1, 0});
 
     const SampleData game;
-    const ShipPtr first = FlagshipRule::build(1, 2, true, {});
+    const ShipPtr first = FlagshipRule::build(1, Difficulty::HARD, true, {});
     REQUIRE(first);
     const std::vector<int> crew = FlagshipRule::crew_counts(*first);
     CHECK(crew == FlagshipRule::stage_crew(1, {}, int(first->layout.rooms.size())));
     CHECK(int(first->blueprint.crew.size()) == std::accumulate(crew.begin(), crew.end(), 0));
     CHECK(FlagshipRule::invincible(first.get()));
 
-    const ShipPtr last = FlagshipRule::build(3, 2, true, {0, 3, 1 << 30}); // a save may say anything
+    const ShipPtr last = FlagshipRule::build(3, Difficulty::HARD, true, {0, 3, 1 << 30}); // a save may say anything
     REQUIRE(last);
     CHECK(last->super_shield == 12);
     CHECK_FALSE(FlagshipRule::invincible(last.get()));
@@ -55,8 +55,8 @@ TEST_CASE("the flagship's three ships and who is aboard") {
 TEST_CASE("data without a flagship gives none, and data without the extended one the plain one") {
     const LogCapture log;
     const SmallShip game({}, {}, "<shipBlueprint name=\"BOSS_2_EASY\"><health amount=\"9\"/></shipBlueprint>");
-    CHECK(FlagshipRule::build(2, 0, true, {}));
-    CHECK_FALSE(FlagshipRule::build(3, 0, true, {}));
+    CHECK(FlagshipRule::build(2, Difficulty::EASY, true, {}));
+    CHECK_FALSE(FlagshipRule::build(3, Difficulty::EASY, true, {}));
     CHECK(log.has("BOSS_3_EASY_DLC"));
 }
 

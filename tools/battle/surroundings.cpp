@@ -29,5 +29,5 @@ void Surroundings::prepare_flagship() {
 void Surroundings::tick(double delta) {
     const double seconds = seconds_of(GameClock::factor(delta));
     hazard_->tick(seconds, ships_, &combat_);
-    if (ships_[1]->flagship_stage > 0) FlagshipRule::loop(boss_, *ships_[1], seconds, rng_, 1);
+    if (ships_[1]->flagship_stage > 0) FlagshipRule::loop(boss_, *ships_[1], seconds, rng_, Difficulty::NORMAL);
 }

@@ -38,7 +38,7 @@ void show(RunState& run, const std::string& event_name) {
 void fight(RunState& run, ShipState& flagship, double seconds) {
     BossState& boss = *run.boss;
     Encounter& enemy = *run.enemy;
-    FlagshipRule::loop(boss, flagship, seconds, run.rng, int(run.engine->difficulty));
+    FlagshipRule::loop(boss, flagship, seconds, run.rng, run.engine->difficulty);
     if (!enemy.escaped && FlagshipRule::stalemate(boss, flagship, run.ship.get(), seconds)) {
         enemy.escaped = true;
         enemy.jump_left = VarnDrive::JUMP_OUT_SECONDS;
@@ -120,7 +120,7 @@ void start_stage(RunState& run) {
     Encounter met;
     met.boss = true;
     met.stage = boss.stage;
-    met.blueprint = FlagshipRule::blueprint_name(boss.stage, int(run.engine->difficulty), run.engine->qe);
+    met.blueprint = FlagshipRule::blueprint_name(boss.stage, run.engine->difficulty, run.engine->qe);
     met.hostile = true;
     run_log("flagship stage %d (%s), crew %s", boss.stage, met.blueprint, to_value(boss.crew_counts).text());
     run.meet(std::move(met));
@@ -129,7 +129,7 @@ void start_stage(RunState& run) {
 std::shared_ptr<ShipState> build_ship(RunState& run) {
     BossState& boss = *run.boss;
     const std::shared_ptr<ShipState> ship =
-        FlagshipRule::build(boss.stage, int(run.engine->difficulty), run.engine->qe, boss.crew_counts);
+        FlagshipRule::build(boss.stage, run.engine->difficulty, run.engine->qe, boss.crew_counts);
     if (ship) boss.last_hull = ship->hull;
     return ship;
 }

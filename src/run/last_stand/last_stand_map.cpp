@@ -88,7 +88,7 @@ int LastStandMaker::draw_beacon(const StarMap& map, int first_column, bool idle_
 }
 
 int LastStandMaker::find_base(const StarMap& map) {
-    const BaseRule& rule = BASE_RULES[size_t(std::clamp(int(engine_.difficulty), 0, 2))];
+    const BaseRule& rule = BASE_RULES[difficulty_index(engine_.difficulty)];
     for (int found; (found = draw_beacon(map, rule.column, true)) >= 0;) {
         const int nodes = int(map.path(map.start, found).size());
         if (nodes > rule.above && nodes < rule.below) return found;
