@@ -166,9 +166,8 @@ std::vector<AutobattleHud::CrewLine> AutobattleHud::crew_lines() const {
     std::vector<CrewLine> lines;
     for (const ShipState* ship : {ship_.get(), ship_->opponent.get()}) {
         if (!ship) continue;
-        for (const CrewPtr& member : ship->crew)
-            if (member->is_alive() && !member->is_drone() && member->player_owned == ship_->is_player)
-                lines.push_back({member, ship != ship_.get()});
+        for (const CrewPtr& member : ship->crew_of_side(ship_->is_player))
+            lines.push_back({member, ship != ship_.get()});
     }
     return lines;
 }

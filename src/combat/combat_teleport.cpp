@@ -125,7 +125,7 @@ bool Combat::teleport_room_clicked(int room) {
 void Combat::update_player_teleport(ShipState& ship) {
     if (player_tp_armed == TeleportMode::NONE && !player_tp_command) return;
     ShipState* target = ship.opponent.get();
-    const bool crew_there = target && !TeleporterRule::crew_of_side(*target, true).empty();
+    const bool crew_there = target && !target->crew_of_side(true).empty();
     const bool possible =
         target && !target->is_destroyed() && (target->hostile || crew_there) && TeleporterRule::functioning(ship);
     if (!possible) {

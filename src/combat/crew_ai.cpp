@@ -152,7 +152,7 @@ bool CrewAI::is_breached(int room) const {
 // ---- Crew ----------------------------------------------------------------------------------------------------------
 
 bool CrewAI::controllable(const CrewMember& who) const {
-    return !all_ai && who.player_owned && !who.is_drone() && !who.mind_controlled;
+    return !all_ai && who.is_players_crew() && !who.mind_controlled;
 }
 
 bool CrewAI::is_own(const CrewMember& who) const { return who.is_alive() && !who.is_drone() && !who.is_intruder(ship); }

@@ -126,9 +126,8 @@ bool invincible(const ShipState* ship) { return stage_of(ship) == 1 || stage_of(
 
 std::vector<int> crew_counts(const ShipState& flagship) {
     std::vector<int> counts(flagship.layout.rooms.size(), 0);
-    for (const CrewPtr& c : flagship.crew)
-        if (c->is_alive() && !c->player_owned && !c->is_drone() && c->room >= 0 && size_t(c->room) < counts.size())
-            ++counts[size_t(c->room)];
+    for (const CrewPtr& c : flagship.crew_of_side(false))
+        if (c->room >= 0 && size_t(c->room) < counts.size()) ++counts[size_t(c->room)];
     return counts;
 }
 

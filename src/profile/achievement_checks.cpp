@@ -4,7 +4,6 @@
 #include "ship/ship_state.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/lockdown_rule.h"
-#include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
 #include <numeric>
@@ -18,16 +17,14 @@ constexpr int LITTLE_AIR = 5; // percent
 
 // ---- Aboard the player's ship --------------------------------------------------------------------------------------
 
-bool stands_empty(const ShipState& ship) { return TeleporterRule::crew_of_side(ship, true).empty(); }
+bool stands_empty(const ShipState& ship) { return ship.crew_of_side(true).empty(); }
 
 bool has_six_peoples(const Evidence& now) {
     if (now.ship.crew.size() + (now.enemy ? now.enemy->crew.size() : 0) < 6) return false;
     std::set<std::string_view> peoples;
-    for (const ShipState* ship : {&now.ship, now.enemy}) {
-        if (!ship) continue;
-        for (const CrewPtr& who : ship->crew)
-            if (who->is_alive() && who->player_owned && !who->is_drone()) peoples.insert(who->race);
-    }
+    for (const ShipState* ship : {&now.ship, now.enemy})
+        if (ship)
+            for (const CrewPtr& who : ship->crew_of_side(true)) peoples.insert(who->race);
     return peoples.size() >= 6;
 }
 
@@ -35,7 +32,7 @@ bool has_six_peoples(const Evidence& now) {
 bool beat_five_unharmed(const Evidence& now) {
     const RunAchievements& ach = now.run.track.ach;
     if (now.count("killed_crew") < added(ach.base_killed, 5) || now.ship.hull != ach.base_hull) return false;
-    return ach.base_crew == int(TeleporterRule::crew_of_side(now.ship, true).size()) + now.run.crew_aboard_enemy();
+    return ach.base_crew == int(now.ship.crew_of_side(true).size()) + now.run.crew_aboard_enemy();
 }
 
 int reactor_bars_in_use(const ShipState& ship) {
@@ -94,7 +91,7 @@ int locked_systems(const ShipState& ship) {
 bool holds_four_captives(const ShipState& ship) {
     if (ship.lockdowns.empty()) return false;
     OrderedMap<int, int> captives;
-    for (const CrewPtr& who : TeleporterRule::crew_of_side(ship, false))
+    for (const CrewPtr& who : ship.crew_of_side(false))
         if (LockdownRule::room_locked(ship, who->room) && ++captives[who->room] >= 4) return true;
     return false;
 }

@@ -15,7 +15,6 @@
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
-#include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
 
 #include <algorithm>
@@ -61,8 +60,7 @@ bool is_dangerous(Env env) {
 
 /// Also who has just died with the wreck.
 bool carries_players_crew(const ShipState& ship) {
-    return std::any_of(ship.crew.begin(), ship.crew.end(),
-                       [](const CrewPtr& who) { return who->player_owned && !who->is_drone(); });
+    return std::any_of(ship.crew.begin(), ship.crew.end(), [](const CrewPtr& who) { return who->is_players_crew(); });
 }
 
 bool is_rock_ship(const ShipState& ship) {
@@ -121,7 +119,7 @@ void AchievementWatch::listen_to_run() {
 void AchievementWatch::listen_to_ships() {
     listen(crew_died, [this](ShipState& ship, CrewMember& who) { count_death(ship, who); });
     listen(crew_removed, [](ShipState& ship, CrewMember& who, bool) {
-        if (RunState* run = run_of(ship); run && who.player_owned && !who.is_drone()) run->track.add_flag("lost_crew");
+        if (RunState* run = run_of(ship); run && who.is_players_crew()) run->track.add_flag("lost_crew");
     });
     listen(crew_killed, [this](ShipState& ship, CrewMember& killer, CrewMember&) {
         if (is_busy_boarding_drone(killer) && run_of(ship)) tracker_.award("ACH_BOARDING_DRONE");
@@ -183,7 +181,7 @@ void AchievementWatch::begin(RunState& run) {
 void AchievementWatch::take_stock(RunState& run) {
     RunAchievements& ach = run.track.ach;
     ach.min_hull = ach.base_hull = run.ship->hull;
-    ach.base_crew = int(TeleporterRule::crew_of_side(*run.ship, true).size());
+    ach.base_crew = int(run.ship->crew_of_side(true).size());
     ach.base_killed = run.track.flag("killed_crew");
     ach.dmg_uncloaked = ach.enemy_hostile = false;
     fight_ = {};

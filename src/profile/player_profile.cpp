@@ -180,7 +180,7 @@ void PlayerProfile::commit_run(RunState& run) {
 
     const auto record = [this](const std::vector<CrewPtr>& crew) {
         for (const CrewPtr& who : crew)
-            if (who->player_owned && !who->is_drone()) update_crew_records(*who);
+            if (who->is_players_crew()) update_crew_records(*who);
     };
     record(run.ship->crew);
     record(run.ship->clone_queue);

@@ -42,9 +42,8 @@ void add_pending_upgrades(Value& ship, const RunState& run) {
 
 /// The player's crew over there, when the ship they are on is not saved.
 void bring_home(Value& ship, const ShipState& enemy) {
-    for (const CrewPtr& member : enemy.crew)
-        if (member->player_owned && member->is_alive() && !member->is_drone())
-            entry(ship, "crew").as<Value::List>()->push_back(ShipSave::displaced(*member));
+    for (const CrewPtr& member : enemy.crew_of_side(true))
+        entry(ship, "crew").as<Value::List>()->push_back(ShipSave::displaced(*member));
 }
 
 RunPtr load_run(const Value& saved) {

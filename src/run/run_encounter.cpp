@@ -112,9 +112,7 @@ void end_combat(RunState& run, CombatOutcome outcome) {
 }
 
 bool lost_its_crew(const ShipState& enemy, const ShipState& player) {
-    const auto lives = [](const CrewPtr& c) { return c->is_alive() && !c->player_owned && !c->is_drone(); };
-    return !enemy.blueprint.crew.empty() && std::none_of(enemy.crew.begin(), enemy.crew.end(), lives) &&
-           std::none_of(player.crew.begin(), player.crew.end(), lives);
+    return !enemy.blueprint.crew.empty() && enemy.crew_of_side(false).empty() && player.crew_of_side(false).empty();
 }
 
 void keep_wreck(Encounter& encounter, ShipState& ship) {

@@ -26,8 +26,6 @@ constexpr int NO_DISTRACTION_FROM = 7; // sector level
 struct CurrentRun {
     RunPtr run;
 };
-
-bool is_own_crew(const CrewMember& who) { return who.player_owned && !who.is_drone(); }
 }
 
 RunState::RunState()
@@ -55,8 +53,7 @@ RunPtr RunState::new_run(int64_t run_seed, const RunSetup& setup) {
 
     const std::string first = setup.sector_desc.empty() ? run_tuning().name_of("first_sector") : setup.sector_desc;
     run->enter_sector(0, first, true);
-    const std::vector<CrewPtr>& crew = run->ship->crew;
-    run->score.add_crew(int(std::count_if(crew.begin(), crew.end(), [](const CrewPtr& c) { return is_own_crew(*c); })));
+    run->score.add_crew(int(run->ship->crew_of_side(true).size()));
     run_profile().listen();
     hooks().emit(run_started, *run);
     return run;
@@ -154,9 +151,7 @@ bool RunState::is_last_sector() const { return LastStand::active(*this) || (tree
 
 int RunState::crew_aboard_enemy() const {
     const ShipState* opponent = ship->opponent.get();
-    if (!opponent) return 0;
-    return int(std::count_if(opponent->crew.begin(), opponent->crew.end(),
-                             [](const CrewPtr& member) { return member->is_alive() && is_own_crew(*member); }));
+    return opponent ? int(opponent->crew_of_side(true).size()) : 0;
 }
 
 Beacon* RunState::beacon() const { return map ? map->beacon(current_beacon) : nullptr; }

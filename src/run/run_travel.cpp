@@ -74,8 +74,7 @@ void settle_systems(ShipState& ship) {
 void RunState::lose_boarders() {
     const auto opponent = ship->opponent.lock();
     if (!opponent) return;
-    for (const CrewPtr& member : std::vector<CrewPtr>(opponent->crew))
-        if (member->is_alive() && member->player_owned && !member->is_drone()) leave_behind(*ship, *opponent, member);
+    for (const CrewPtr& member : opponent->crew_of_side(true)) leave_behind(*ship, *opponent, member);
     opponent->crew_changed();
 }
 

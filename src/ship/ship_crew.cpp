@@ -124,6 +124,13 @@ std::vector<CrewPtr> ShipState::own_crew() const {
     return result;
 }
 
+std::vector<CrewPtr> ShipState::crew_of_side(bool players) const {
+    std::vector<CrewPtr> result;
+    for (const CrewPtr& member : crew)
+        if (member->is_alive() && !member->is_drone() && member->player_owned == players) result.push_back(member);
+    return result;
+}
+
 std::vector<CrewPtr> ShipState::intruders() const {
     std::vector<CrewPtr> result;
     for (const CrewPtr& member : crew)

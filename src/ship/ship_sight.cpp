@@ -23,7 +23,7 @@ OrderedMap<int, bool> ShipState::blacked_out_rooms() const {
     for (const CrewPtr& member : crew) {
         if (!member->is_alive()) continue;
         if (member->player_owned || member->mind_controlled) dark.erase(member->room);
-        if (member->player_owned && member->is_telepathic() && !member->is_drone() && member->room >= 0)
+        if (member->is_players_crew() && member->is_telepathic() && member->room >= 0)
             for (int room : graph->room_neighbors(member->room)) dark.erase(room);
     }
     if (!is_player)
@@ -38,7 +38,7 @@ bool ShipState::player_detects_life() const {
     if (AugmentRule::life_scanner(*players)) return true;
     const auto carries_slug = [](const ShipState* ship) {
         return ship && std::any_of(ship->crew.begin(), ship->crew.end(), [](const CrewPtr& member) {
-                   return member->is_alive() && member->player_owned && !member->is_drone() && member->race == "slug";
+                   return member->is_players_crew() && member->is_alive() && member->race == "slug";
                });
     };
     return carries_slug(players) || carries_slug(players->opponent.get());

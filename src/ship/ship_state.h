@@ -117,6 +117,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     int available_room(int preferred, const CrewMember& who) const;
     /// Living, of this ship's side, no drones.
     std::vector<CrewPtr> own_crew() const;
+    /// Living, no drones, whoever controls them: the player's, or those of the other side.
+    std::vector<CrewPtr> crew_of_side(bool players) const;
     std::vector<CrewPtr> intruders() const;
     /// This ship or its opponent, whichever carries the member.
     ShipState* ship_of(const CrewMember& who);

@@ -18,10 +18,7 @@ constexpr int PASSES_SHIELDS = 4;   // `WeaponBlueprint::sp` from here on
 
 bool passes_shields(const WeaponState& weapon) { return weapon.is_bomb() || weapon.bp.sp >= PASSES_SHIELDS; }
 
-bool has_boarders(const ShipState& enemy) {
-    return std::any_of(enemy.crew.begin(), enemy.crew.end(),
-                       [](const CrewPtr& who) { return who->is_alive() && who->player_owned && !who->is_drone(); });
-}
+bool has_boarders(const ShipState& enemy) { return !enemy.crew_of_side(true).empty(); }
 
 /// What hurts the enemy most, while it works. -1: nothing in particular.
 int key_room(const ShipState& target, bool behind_shields) {

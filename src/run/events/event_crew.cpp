@@ -15,8 +15,6 @@
 #include <algorithm>
 
 namespace {
-bool is_ours(const CrewMember& who) { return who.player_owned && !who.is_drone(); }
-
 /// Of crew with a name of their own.
 CrewIdentityRecord named_identity(const RunState& run, const CrewChange& joining) {
     std::vector<std::string> used = CrewIdentity::used_names(run.ship.get());
@@ -91,8 +89,7 @@ void EventCrew::join(RunState& run, const EventRecord& event) {
 CrewPtr EventCrew::who_is_lost(RunState& run, const CrewChange& loss) {
     std::vector<CrewPtr> pool;
     for (const ShipState* ship : {run.ship.get(), run.ship->opponent.get()})
-        for (const CrewPtr& who : ship ? ship->crew : std::vector<CrewPtr>())
-            if (who->is_alive() && is_ours(*who)) pool.push_back(who);
+        for (const CrewPtr& who : ship ? ship->crew_of_side(true) : std::vector<CrewPtr>()) pool.push_back(who);
     pool.insert(pool.end(), run.ship->clone_queue.begin(), run.ship->clone_queue.end());
 
     std::vector<CrewPtr> preferred;
@@ -178,7 +175,7 @@ void EventCrew::look_for_named(RunState& run) {
     const std::string name = EventEngine::tr_text(run_tuning().quests.ruwen_name);
     if (run.ruwen_flag || name.empty()) return;
     run.ruwen_flag = std::any_of(run.ship->crew.begin(), run.ship->crew.end(), [&](const CrewPtr& who) {
-        return is_ours(*who) && (who->name_long == name || who->display_name() == name);
+        return who->is_players_crew() && (who->name_long == name || who->display_name() == name);
     });
     if (run.ruwen_flag) run_log("run flag ruwen set");
 }

@@ -25,8 +25,6 @@ constexpr const char* EV_STALEMATE = "BOSS_STALEMATE";
 const EventStatus SENSOR_LIMIT{"limit", "player", "sensors", 2};
 constexpr double NO_MORE_FLEET_X = -1000;
 
-bool is_own_crew(const CrewPtr& c) { return c->is_alive() && c->player_owned && !c->is_drone(); }
-
 void show(RunState& run, const std::string& event_name) {
     const EventPtr event = run.engine->base_event(event_name);
     if (!event) return;
@@ -71,7 +69,7 @@ void lose_hull(RunState& run, ShipState& flagship) {
 /// The flagship is destroyed or has jumped away.
 CombatOutcome finish_fight(RunState& run, const ShipState& flagship) {
     BossState& boss = *run.boss;
-    if (std::any_of(flagship.crew.begin(), flagship.crew.end(), is_own_crew)) run.track.add_flag("lost_crew");
+    if (!flagship.crew_of_side(true).empty()) run.track.add_flag("lost_crew");
     const bool escaped = run.enemy->escaped;
     const bool won = !escaped && boss.stage == LAST_STAGE;
     if (escaped) boss.next_stage = boss.stage;
@@ -192,8 +190,7 @@ std::vector<std::string> victory_crew_names(const RunState& run) {
     std::vector<std::string> names;
     const auto thank = [&](const std::vector<CrewPtr>& crew, bool queued) {
         for (const CrewPtr& c : crew)
-            if (c->player_owned && !c->is_drone() &&
-                ((c->is_alive() && !queued) || (!c->no_clone && (clonebay || queued))))
+            if (c->is_players_crew() && ((c->is_alive() && !queued) || (!c->no_clone && (clonebay || queued))))
                 names.push_back(c->display_name());
     };
     thank(run.ship->crew, false);

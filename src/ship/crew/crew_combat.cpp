@@ -65,7 +65,7 @@ bool hit(ShipState& ship, CrewMember& c, CrewMember& target, double damage) {
     target.hp = std::clamp(before - damage, 0.0, target.max_hp);
     target.check_low_health_sound(before);
     if (before <= 0 || target.is_alive()) return false;
-    if (c.player_owned && !c.is_drone()) {
+    if (c.is_players_crew()) {
         c.add_skill(Skill::COMBAT);
         ++c.crew_stats[CrewMember::KILLS];
     }

@@ -75,8 +75,7 @@ std::vector<std::string> CrewIdentity::used_names(const ShipState* ship) {
     std::vector<std::string> names;
     if (!ship) return names;
     for (const CrewPtr& member : ship->crew)
-        if (member->player_owned && !member->is_drone() && !member->name_long.empty())
-            names.push_back(member->name_long);
+        if (member->is_players_crew() && !member->name_long.empty()) names.push_back(member->name_long);
     return names;
 }
 

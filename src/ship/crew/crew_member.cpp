@@ -159,7 +159,7 @@ void CrewMember::set_health_boost(double boost) {
 
 void CrewMember::check_low_health_sound(double old_hp) const {
     const bool fell_below = whole(hp) < LOW_HEALTH_SOUND_BELOW && whole(old_hp) >= LOW_HEALTH_SOUND_BELOW;
-    if (fell_below && player_owned && !is_drone()) varn_data().play("lowCrewHealth");
+    if (fell_below && is_players_crew()) varn_data().play("lowCrewHealth");
 }
 
 // ---- Names and sounds ----------------------------------------------------------------------------------------------

@@ -65,6 +65,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     bool is_alive() const { return hp > 0; }
     bool is_intruder(const ShipState& ship) const;
     bool is_drone() const { return !drone_kind.empty(); }
+    bool is_players_crew() const { return player_owned && !is_drone(); }
     bool is_telepathic() const;
     bool can_fight() const;
     bool can_repair() const;

@@ -78,6 +78,6 @@ void CrewMember::sabotage(ShipState& ship, double seconds) {
     CrewCombat::shoot(ship, *this, center, false, seconds);
     if (!system->damage_over_time(REPAIR_RATE * seconds)) return;
     ship.damage_system_over_time(*system);
-    if (player_owned && !is_drone()) add_skill(Skill::COMBAT);
+    if (is_players_crew()) add_skill(Skill::COMBAT);
     if (system->is_broken()) ++targets_destroyed;
 }

@@ -22,7 +22,6 @@ void start_cooldown(ShipState& ship);
 double cooldown_seconds(int power);
 /// How many of the ship's side stand ready on the pad.
 int prepared_crew(const ShipState& ship);
-CrewList crew_of_side(const ShipState& ship, bool player_side);
 
 /// `target` is the ship's opponent, or none.
 bool can_send(const ShipState& ship, const ShipState* target);
