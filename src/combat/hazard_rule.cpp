@@ -11,8 +11,6 @@ constexpr HazardRule::Range SUN_PERIOD{28, 34}; // seconds
 constexpr HazardRule::Range PULSAR_PERIOD{11, 18};
 constexpr HazardRule::Range PDS_PERIOD{20, 25};
 
-// On the frame.
-
 // Icons of the interface. That of an environment has its number.
 constexpr int HOSTILE_GUNS = int(Env::PDS);
 constexpr std::array<std::string_view, 6> TOOLTIPS{

@@ -59,11 +59,11 @@ void Projectile::setup(const WeaponState& gun, const SpacePtr& from, const Space
         explosion = varn_data().anim(is_missile() ? "explosion_random" : "explosion_missile1");
 }
 
-void Projectile::setup_drone(const WeaponState& gun, const ShipState& owner, const SpacePtr& space, Vec2 start,
+void Projectile::setup_drone(const WeaponState& gun, ShipState& owner, const SpacePtr& space, Vec2 start,
                              Vec2 target_point, const Handle<ShipState>& target_) {
     setup(gun, space, space, start, target_point);
     dmg = damage_of(gun, owner);
-    owner_ship = Handle<ShipState>(const_cast<ShipState*>(&owner));
+    owner_ship = Handle<ShipState>(&owner);
     target_ship = target_;
     heading = heading_to(start, target_point);
     inside_shield = target_ship && target_ship->inside_shield(start);

@@ -35,8 +35,8 @@ class Projectile : public Shot {
     void setup(const WeaponState& gun, const std::shared_ptr<ShipSpace>& from, const std::shared_ptr<ShipSpace>& to,
                Vec2 start, Vec2 target_point, const MiniProjectile& piece = {});
     /// Without a target ship it only hits what it meets.
-    void setup_drone(const WeaponState& gun, const ShipState& owner, const std::shared_ptr<ShipSpace>& space,
-                     Vec2 start, Vec2 target_point, const Handle<ShipState>& target);
+    void setup_drone(const WeaponState& gun, ShipState& owner, const std::shared_ptr<ShipSpace>& space, Vec2 start,
+                     Vec2 target_point, const Handle<ShipState>& target);
     /// `image` is the number of its picture, `angle` how far that is turned at first, in degrees.
     void setup_asteroid(const std::shared_ptr<ShipSpace>& space, Vec2 start, Vec2 target_point, int image,
                         double angle);

@@ -34,7 +34,7 @@ std::vector<MiniProjectile> read_projectiles(std::string_view list) {
 Color read_color(const Fields& color) { return Color::bytes(color.whole("r"), color.whole("g"), color.whole("b")); }
 
 int defence_target(std::string_view target, int level) {
-    constexpr int MISSILES = 1, DRONES = 3, LASERS = 4; // target classes of `Drone`
+    constexpr int MISSILES = 1, DRONES = 3, LASERS = 4; // of `TargetClass`
     if (target == "LASERS") return LASERS;
     if (target == "MISSILES") return MISSILES;
     if (target == "DRONES") return DRONES;

@@ -118,7 +118,7 @@ struct DroneBlueprint {
     double speed = 0;
     int dodge = 0;
     int level = 1;
-    int target_type = 1; // what a defence drone shoots at, a target class of `Drone`
+    int target_type = 1; // what a defence drone shoots at, a `TargetClass`
     std::string weapon;
     std::string drone_image;
     std::string icon;

@@ -4,13 +4,13 @@
 
 #include "core/color.h"
 #include "core/vec2.h"
-#include "gamedata/varn_data.h"
 
 #include <limits>
 #include <string>
 #include <string_view>
 
 class Canvas;
+enum class Align;
 
 /// Between two x. A text that is aligned to one side ends at its point there.
 struct TextRoom {

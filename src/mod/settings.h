@@ -56,7 +56,6 @@ class Settings {
     void reset_user();
 
     void set_mod_default(std::string_view key, Value value) { mod_defaults_[std::string(key)] = std::move(value); }
-    void clear_mod_defaults() { mod_defaults_.clear(); }
 
     // The run.
     /// Freezes all gameplay items and their groups as they are now; what was frozen, for the run's save.

@@ -15,6 +15,7 @@
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
 
 #include <algorithm>

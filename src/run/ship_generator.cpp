@@ -276,10 +276,8 @@ std::string Planner::draw_race(const std::string& type) {
 }
 }
 
-namespace ShipGenerator {
-ShipPlan generate(const std::string& blueprint_name, const Meeting& meeting) {
+ShipPlan ShipGenerator::generate(const std::string& blueprint_name, const Meeting& meeting) {
     return Planner(blueprint_name, meeting).make();
-}
 }
 
 std::string ShipGenerator::choose_blueprint(const std::string& fleet, int sector_level, Difficulty difficulty,

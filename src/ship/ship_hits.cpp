@@ -64,13 +64,10 @@ void ShipState::start_fire_or_breach(HitOutcome& hit, const Damage& damage, Resi
         return;
     }
     if (!rolled(damage.breach_chance, draws) || (resists.hull && damage.breach_chance < 10)) return;
-    std::vector<int> whole_tiles;
-    const auto* torn = breaches.find(hit.room);
-    for (int tile = 0; tile < tiles; ++tile)
-        if (!torn || !torn->contains(tile)) whole_tiles.push_back(tile);
-    const std::optional<int> pick = draws.pick(int(whole_tiles.size()));
+    const std::vector<int> whole = whole_tiles(hit.room);
+    const std::optional<int> pick = draws.pick(int(whole.size()));
     if (!pick) return;
-    add_breach(hit.room, whole_tiles[size_t(*pick)]);
+    add_breach(hit.room, whole[size_t(*pick)]);
     hit.breach = true;
     resists.hull = false; // the breach lets the damage through
 }
@@ -174,6 +171,14 @@ void ShipState::add_breach(int room, int tile) {
 }
 
 void ShipState::seal_breach(int room, int tile) { erase_tile(breaches, room, tile); }
+
+std::vector<int> ShipState::whole_tiles(int room) const {
+    std::vector<int> whole;
+    const auto* torn = breaches.find(room);
+    for (int tile = 0; tile < room_tiles(room); ++tile)
+        if (!torn || !torn->contains(tile)) whole.push_back(tile);
+    return whole;
+}
 
 void ShipState::take_hull_damage(int amount) {
     const std::optional<int> points = hooks().filter(damage_hull, amount, *this);

@@ -244,6 +244,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     void extinguish(int room, int tile);
     void add_breach(int room, int tile);
     void seal_breach(int room, int tile);
+    /// The tiles of a room without a breach.
+    std::vector<int> whole_tiles(int room) const;
     void take_hull_damage(int amount);
     /// What the last hit did to the hull; 0 when it was asked for already.
     int take_last_damage();

@@ -6,6 +6,7 @@
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
 #include "ship/difficulty.h"
+#include "ship/ship_state.h"
 
 #include <algorithm>
 #include <utility>

@@ -11,13 +11,15 @@
 
 #include "run/run_setup.h"
 #include "run_screens/title_intent.h"
-#include "ship/ship_state.h"
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+class ShipState;
 
 class TitleState {
   public:
@@ -68,7 +70,7 @@ class TitleState {
     bool show_rooms = true;
     std::string ship_name;
     std::vector<CrewIdentityRecord> crew; // in the order of the preview's
-    ShipPtr preview;                      // none on the menu
+    std::shared_ptr<ShipState> preview;   // none on the menu
     Command pending = Command::NONE;      // a newer one takes the place of an older one
     bool confirm_new_game = false;        // the question is open
 

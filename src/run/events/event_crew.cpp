@@ -53,10 +53,7 @@ void turn_traitor(ShipState& ship, const CrewMember& lost) {
 
 void cut_a_way_in(RunState& run, int room) {
     ShipState& ship = *run.ship;
-    const auto* torn = ship.breaches.find(room);
-    std::vector<int> whole;
-    for (int tile = 0; tile < ship.room_tiles(room); ++tile)
-        if (!torn || !torn->contains(tile)) whole.push_back(tile);
+    const std::vector<int> whole = ship.whole_tiles(room);
     if (const std::optional<int> pick = run.rng.pick(int(whole.size()))) ship.add_breach(room, whole[size_t(*pick)]);
     if (!ship.jumping) ship.take_hull_damage(1);
 }

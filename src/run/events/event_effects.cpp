@@ -241,7 +241,7 @@ void RunState::place_quests() {
     for (const std::string& quest : std::exchange(delayed_quests, {})) {
         const int beacon = map->add_quest(*engine, quest, map->start, fleet_start, true);
         if (beacon == StarMap::QUEST_NONE && sector <= tuning.max_delay_level) delayed_quests.push_back(quest);
-        if (beacon >= 0) quest_notes[map->beacon(beacon)->event->name] = std::string(quest_notes[quest]);
+        if (beacon >= 0) quest_notes[map->beacon(beacon)->event->name] = quest_notes[quest];
         run_log("delayed quest %s -> beacon %d", quest, beacon);
     }
 }

@@ -30,8 +30,8 @@ struct ShipSetup {
     std::string blueprint;
     bool has_surrender = false;
     bool has_escape = false;
-    int surrender_threshold = -100;
-    int escape_threshold = -100;
+    int surrender_threshold = 0;
+    int escape_threshold = 0;
     double escape_timer = VarnDrive::ESCAPE_SECONDS;
 };
 

@@ -154,7 +154,7 @@ std::string StarMap::start_tip(EventEngine& engine, uint64_t sector_seed) {
         if (found == engine.db->text_lists.end() || found->second.empty()) return "";
         const XmlNode& entry = *found->second[size_t(rng.below(int(found->second.size())))];
         if (!entry.has_attr("load"))
-            return entry.has_attr("id") ? engine.tr_text(entry.attr("id")) : EventEngine::decode(entry.text);
+            return entry.has_attr("id") ? EventEngine::tr_text(entry.attr("id")) : EventEngine::decode(entry.text);
         list = entry.attr("load");
     }
     return "";

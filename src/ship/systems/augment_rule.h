@@ -4,7 +4,6 @@
 #include "core/color.h"
 #include "core/vec2.h"
 
-#include <array>
 #include <string>
 #include <string_view>
 
@@ -23,16 +22,6 @@ inline constexpr double HACK_STUN = 0.2;
 inline constexpr Color RESIST_ROOM_COLOR = Color::bytes(40, 210, 230);
 inline constexpr Color RESIST_SHIELD_COLOR = Color::bytes(40, 240, 40);
 inline constexpr Color SUPER_DAMAGE_COLOR = Color::bytes(40, 240, 40);
-inline constexpr std::array<std::string_view, 32> ALL{
-    "ROCK_ARMOR",       "SYSTEM_CASING",   "CRYSTAL_SHARDS",       "ENERGY_SHIELD",      "NANO_MEDBAY",
-    "SLUG_GEL",         "CREW_STIMS",      "DRONE_SPEED",          "ION_ARMOR",          "CLOAK_FIRE",
-    "REPAIR_ARM",       "SCRAP_COLLECTOR", "ADV_SCANNERS",         "AUTO_COOLDOWN",      "SHIELD_RECHARGE",
-    "WEAPON_PREIGNITE", "VARN_BOOSTER",    "VARN_JUMPER",          "DRONE_RECOVERY",     "VARN_JAMMER",
-    "STASIS_POD",       "O2_MASKS",        "EXPLOSIVE_REPLICATOR", "FIRE_EXTINGUISHERS", "FLEET_DISTRACTION",
-    "TELEPORT_HEAL",    "BATTERY_BOOSTER", "DEFENSE_SCRAMBLER",    "BACKUP_DNA",         "HACKING_STUN",
-    "LIFE_SCANNER",     "ZOLTAN_BYPASS"};
-inline constexpr std::array<std::string_view, 6> VALUE_IGNORED{
-    "ENERGY_SHIELD", "SLUG_GEL", "CLOAK_FIRE", "VARN_JAMMER", "EXPLOSIVE_REPLICATOR", "STASIS_POD"};
 
 int count(const ShipState* ship, std::string_view id);
 inline bool has(const ShipState* ship, std::string_view id) { return count(ship, id) > 0; }

@@ -5,6 +5,7 @@
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "run_screens/ship/equipment_card.h"
+#include "ship/ship_state.h"
 #include "title/hangar/hangar_controls.h"
 #include "title/title_state.h"
 
