@@ -1,6 +1,7 @@
 #include "touch/window_fitting.h"
 
 #include "game_screen/game_screen.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_layout.h"
 #include "kit/window_scale.h"
@@ -55,6 +56,14 @@ double fit(const Fitting& now) {
     if (now.column) return WindowScale::apply_side(window, now.group, now.anchor, WindowPlaces::INFO_COLUMN);
     return WindowScale::apply(window, now.group, now.anchor, now.wanted);
 }
+
+/// Windows in which scrap is spent leave the player's to be read: below their buttons there is some room.
+void uncover_scrap(const GameScreen& screen, Widget& window) {
+    constexpr double DIGITS = 23, ROOM = 10; // px
+    const Vec2 scrap = screen.ship_status->canvas_transform() * (HudLayout::SCRAP_TEXT + Vec2(0, DIGITS));
+    const double tabs = (window.canvas_transform() * WindowPlaces::ORIGIN).y;
+    window.position.y += std::clamp(std::ceil(scrap.y - tabs), 0.0, ROOM);
+}
 }
 
 void fit_windows(GameScreen& screen) {
@@ -63,7 +72,9 @@ void fit_windows(GameScreen& screen) {
         screen.star_map_view->touch_below = screen.sector_map_view->touch_below = tall;
     }
     double topmost = 1;
-    for (const Fitting& window : windows_of(screen))
+    for (const Fitting& window : windows_of(screen)) {
         if (const double scale = fit(window); window.window->visible) topmost = scale;
+        if (window.column) uncover_scrap(screen, *window.window);
+    }
     tooltips().window_scale = topmost;
 }

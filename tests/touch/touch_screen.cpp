@@ -2,10 +2,14 @@
 #include "hud/armament/weapon_panel.h"
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/window_scale.h"
+#include "run_screens/store/store_view.h"
+#include "run_screens/window_places.h"
 #include "support/game_stage.h"
+#include "support/run_stage.h"
 #include "touch/calibration_panel.h"
 #include "touch/calibration_questions.h"
 
@@ -66,6 +70,20 @@ TEST_CASE("buttons at the top grow only as far as all of them can be reached") {
     const CommandHud& bar = *battle.game.command_hud;
     CHECK((bar.canvas_transform() * bar.menu_rect().end()).x <= doctest::Approx(1280));
     CHECK(bar.scale.x > 1.5);
+}
+
+TEST_CASE("above the store a phone shows how much scrap there is") {
+    struct : ByFingers, RunStage {
+        using RunStage::RunStage;
+    } stage({"--close-dialogs", "--store"});
+    for (const int width : {1440, 1600, 1766}) {
+        stage.window.set_size({width, 720});
+        stage.frame(2);
+        const Transform hud = stage.game.ship_status->canvas_transform(),
+                        store = stage.game.store_view->canvas_transform();
+        CHECK((store * WindowPlaces::ORIGIN).y >= (hud * HudLayout::SCRAP_TEXT).y + 20);
+        CHECK((store * WindowPlaces::WINDOW.end()).y <= 730); // its buttons end above
+    }
 }
 
 TEST_CASE("the HUD is laid out anew for a new system, and when the enemy is gone") {
