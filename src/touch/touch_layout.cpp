@@ -47,21 +47,49 @@ bool bar_is_free(const Measures& now, const Plan& plan) {
     return true;
 }
 
-/// What the pause is for is told where nothing covers it, as near to its usual place as possible.
-Spot place_pause_text(const Measures& now, const Plan& plan) {
+/// The rooms of the player's ship.
+std::vector<Rect> rooms_on_layer(const Measures& now, const Plan& plan) {
+    const ShipFit ship = plan.ship.value_or(ShipFit{now.ship_place});
+    std::vector<Rect> rooms;
+    for (const Rect& room : now.ship.rooms) {
+        const Rect turned(room.pos.y, -room.end().x, room.size.y, room.size.x);
+        const Rect& seen = plan.ship && plan.ship_turned ? turned : room;
+        rooms.emplace_back(ship.origin + seen.pos * ship.zoom, seen.size * ship.zoom);
+    }
+    return rooms;
+}
+
+/// Where the pause text covers nothing of what is taken, as near to its usual place as possible.
+std::optional<Vec2> free_text_end(const Measures& now, const std::vector<Rect>& taken, double scale) {
     constexpr double GAP = 4;
-    const double scale = plan.top_scale;
-    const Vec2 size = Vec2(now.pause_text, PAUSE_TEXT_HEIGHT) * scale;
-    const Vec2 usual = PAUSE_TEXT_END - Vec2(size.x / 2, size.y);
-    std::vector<Rect> taken;
-    for (const Control& control : controls(now, plan)) taken.push_back(control.at.grown(GAP));
-    if (now.enemy) taken.push_back({plan.enemy_window * now.enemy_art.pos, now.enemy_art.size * plan.enemy_window.x.x});
+    const Vec2 size = Vec2(now.pause_text, PAUSE_TEXT_HEIGHT) * scale, to_end(size.x / 2, size.y);
+    const Vec2 usual = PAUSE_TEXT_END - to_end;
     std::optional<Vec2> best;
     for (double y = 0; y + size.y <= now.height; y += FIT_STEP)
         if (const auto x = nearest(free_places({{{}, size}}, y, taken, {GAP, now.canvas.x - GAP - size.x}), usual.x))
             if (const Vec2 at(*x, y); !best || distance(at, usual) < distance(*best, usual)) best = at;
-    const Vec2 corner = best.value_or(usual);
-    return {whole_pixels(corner + Vec2(size.x / 2, size.y) - PAUSE_TEXT_END * scale), scale};
+    if (best) *best += to_end;
+    return best;
+}
+
+/// What the pause is for is told where it covers no control, and no room if that is possible. It is larger where that
+/// does not move it far.
+Spot place_pause_text(const Measures& now, const Plan& plan) {
+    constexpr double GAP = 4, FAR = 300;
+    std::vector<Rect> taken = status_rects(now, plan.air_beside_supplies);
+    for (const Control& control : controls(now, plan)) taken.push_back(control.at.grown(GAP));
+    if (now.enemy) taken.push_back({plan.enemy_window * now.enemy_art.pos, now.enemy_art.size * plan.enemy_window.x.x});
+    const auto spot = [](Vec2 end, double scale) { return Spot{whole_pixels(end - PAUSE_TEXT_END * scale), scale}; };
+
+    const std::vector<Rect> with_rooms = joined(taken, rooms_on_layer(now, plan));
+    const std::optional<Vec2> nearest_end = free_text_end(now, with_rooms, plan.top_scale);
+    if (!nearest_end) return spot(free_text_end(now, taken, plan.top_scale).value_or(PAUSE_TEXT_END), plan.top_scale);
+    for (const double larger : {1.5, 1.25}) {
+        const double scale = plan.top_scale * larger;
+        const std::optional<Vec2> end = free_text_end(now, with_rooms, scale);
+        if (end && distance(*end, *nearest_end) <= FAR) return spot(*end, scale);
+    }
+    return spot(*nearest_end, plan.top_scale);
 }
 
 /// False when they are as small as they may be.

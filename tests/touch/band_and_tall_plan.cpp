@@ -107,13 +107,22 @@ TEST_CASE("phones: before the flagship PAUSE may stand beside the column") {
     CHECK(plan.pause.end().x < plan.weapons->at.x);
 }
 
-TEST_CASE("what the pause is for is told beside all controls") {
-    const Measures now = with_drones(before_flagship({1599, 720}));
-    const Plan plan = plan_layout(now);
-    const Vec2 size = Vec2(now.pause_text, PAUSE_TEXT_HEIGHT) * plan.pause_text.scale;
-    const Vec2 end = plan.pause_text.at + PAUSE_TEXT_END * plan.pause_text.scale;
-    const Rect text(end - Vec2(size.x / 2, size.y), size);
-    for (const Control& control : controls(now, plan)) CHECK_FALSE(control.at.intersects(text));
+TEST_CASE("what the pause is for is told beside all controls, and beside the rooms that it speaks of") {
+    const auto text = [](const Measures& now, const Plan& plan) {
+        const Vec2 size = Vec2(now.pause_text, PAUSE_TEXT_HEIGHT) * plan.pause_text.scale;
+        const Vec2 end = plan.pause_text.at + PAUSE_TEXT_END * plan.pause_text.scale;
+        return Rect(end - Vec2(size.x / 2, size.y), size);
+    };
+    const Measures phone = with_drones(before_flagship({1599, 720}));
+    const Plan before_flagship = plan_layout(phone);
+    for (const Control& control : controls(phone, before_flagship))
+        CHECK_FALSE(control.at.intersects(text(phone, before_flagship)));
+
+    const Measures tablet = plain_measures({1280, 960}, LayoutKind::SPLIT);
+    const Plan turned = plan_layout(tablet);
+    REQUIRE((turned.ship && turned.ship_turned));
+    const Vec2 rooms = Vec2(140, 350) * turned.ship->zoom; // of five columns and two rows
+    CHECK_FALSE(Rect(turned.ship->origin - Vec2(0, rooms.y), rooms).intersects(text(tablet, turned)));
 }
 
 TEST_CASE("tall canvases: weapons and drones stand above the enemy, beside each other where they are too high") {
