@@ -1,5 +1,6 @@
 #include "hud/power_on_stage.h"
 #include "hud/systems/system_button.h"
+#include "kit/input_mode.h"
 #include "kit/varn_colors.h"
 
 #include <algorithm>
@@ -45,6 +46,11 @@ TEST_CASE("the halves of the doors' button open and close them all") {
     CHECK_FALSE(s.button.press(1));
     CHECK(open() == 0);
     CHECK(heard["doorOpen"] == sounds);
+
+    constexpr Vec2 UPPER_FRAME{7, 20};
+    CHECK(s.button.half_at(UPPER_FRAME) == -1);
+    set_input_mode(InputMode::TOUCH);
+    CHECK(s.button.half_at(UPPER_FRAME) == 0);
 
     s.button.touch_rects = {{0, 0, 20, 20}, {30, 0, 20, 20}};
     CHECK(s.button.half_at({30, 0}) == 1);

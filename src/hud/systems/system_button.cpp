@@ -6,11 +6,13 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hit_area.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "ship/game_clock.h"
 
 #include <algorithm>
 
 namespace {
+constexpr double FRAME = 5;        // px around what is pressed
 constexpr double WARNING_TIME = 2; // seconds
 constexpr int WARNING_FONT = 61;
 constexpr double WARNING_LIFT = 14;      // px from the button's top to a warning of one line
@@ -42,8 +44,11 @@ bool SystemButton::meets(const Rect& half, Vec2 at) const { return strictly_insi
 int SystemButton::half_at(Vec2 at) const {
     if (!has_system()) return -1;
     const std::vector<Rect> all = touch_rects.empty() ? halves() : touch_rects;
-    const auto found = std::find_if(all.begin(), all.end(), [&](const Rect& half) { return meets(half, at); });
-    return found == all.end() ? -1 : int(found - all.begin());
+    const double frame = by_touch() && touch_rects.empty() ? FRAME : 0; // counts too for a finger that meets none
+    for (const double around : {0.0, frame})
+        for (size_t half = 0; half < all.size(); ++half)
+            if (meets(all[half].grown(around), at)) return int(half);
+    return -1;
 }
 
 bool SystemButton::press(int half) {
