@@ -1,5 +1,6 @@
 #include "run_screens/credit_screen.h"
 
+#include "battle/mirrored_background.h"
 #include "core/numbers.h"
 #include "core/text.h"
 #include "engine/canvas.h"
@@ -169,8 +170,10 @@ double CreditScreen::names_height() const { return NAME_STEP * double(names_.siz
 
 void CreditScreen::draw(Canvas& canvas) {
     constexpr Color DIMMED{0.5f, 0.5f, 0.5f, 1};
-    canvas.fill(HudLayout::cover_rect(*this), BLACK);
-    if (const TexturePtr sky = HudDraw::tex("stars/bg_darknebula.png")) canvas.image(sky, Vec2(), DIMMED);
+    const Rect screen = HudLayout::cover_rect(*this);
+    canvas.fill(screen, BLACK);
+    MirroredBackground::draw_mirrored(canvas, {HudDraw::tex("stars/bg_darknebula.png"), {}},
+                                      Rect({0, 0}, HudLayout::FRAME), screen, DIMMED);
     if (!ship_.empty()) draw_thanks(canvas);
     for (const Line& line : LINES) draw_line(canvas, text_of(line.text_id), line.font, {CENTER, line.y}, line.wrap);
     draw_names(canvas);
