@@ -76,3 +76,21 @@ TEST_CASE("in the last sector a ship with fuel can let a turn pass, and sees how
     stage.frame();
     CHECK_FALSE(box_is_drawn());
 }
+
+TEST_CASE("what to do in the last sector can be read on every touch screen") {
+    struct : ByFingers, RunStage {
+        using RunStage::RunStage;
+    } stage({"--last-stand", "--close-dialogs", "--map"});
+    for (const Vec2i canvas : {Vec2i(1280, 720), Vec2i(1600, 720), Vec2i(1280, 800), Vec2i(1280, 1099)}) {
+        CAPTURE(canvas.x + canvas.y);
+        stage.window.set_size(canvas);
+        stage.frame(2);
+        const StarMapView& map = *stage.game.star_map_view;
+        const Rect room = map.message_room();
+        CHECK(room.size.x >= 120);
+        CHECK_FALSE(room.intersects(StarMapPlaces::WINDOW));
+        CHECK_FALSE(room.intersects(map.jump_button()));
+        CHECK((map.canvas_transform() * room.pos).x >= 0);
+        CHECK((map.canvas_transform() * room.end()).y <= canvas.y);
+    }
+}

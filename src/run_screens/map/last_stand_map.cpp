@@ -40,9 +40,9 @@ constexpr double TURNS_TOP = -82, TURNS_TEXT_TOP = -65, NUMBER_TOP = -68;
 
 constexpr Vec2 WARNING{375, -72};
 
-constexpr int MESSAGE_FONT = 10, MESSAGE_WRAP = 300;
-constexpr Vec2 MESSAGE{-333, 150}, MESSAGE_TEXT{-320, 165};
-constexpr double MESSAGE_WIDTH = 323, MESSAGE_EDGES = 30;
+constexpr int MESSAGE_FONT = 10;
+constexpr Vec2 MESSAGE_TEXT{13, 15};                     // from its box
+constexpr double MESSAGE_SIDES = 23, MESSAGE_EDGES = 30; // that the box is wider and higher than its text
 
 // The seat of the wait button: its text ends at a fixed place and grows to the left.
 constexpr int SEAT_FONT = 7, BUTTON_FONT = 63;
@@ -128,13 +128,14 @@ void LastStandMap::draw_warning(Canvas& canvas, const RunState& run, const Warni
     if (LastStand::active(run) && run.boss->jumping) warning.draw(canvas, CORNER + WARNING);
 }
 
-void LastStandMap::draw_message(Canvas& canvas, const RunState& run) {
+void LastStandMap::draw_message(Canvas& canvas, const RunState& run, Vec2 at, double width) {
     if (!LastStand::active(run)) return;
     const std::string text = HudDraw::txt("pc_boss");
-    const double lines = double(varn_data().wrap(MESSAGE_FONT, text, MESSAGE_WRAP).size());
+    const int wrap = int(width - MESSAGE_SIDES);
+    const double lines = double(varn_data().wrap(MESSAGE_FONT, text, wrap).size());
     const double height = rounded(lines * varn_data().line_height(MESSAGE_FONT)) + MESSAGE_EDGES;
-    WindowFrame::draw(canvas, {CORNER + MESSAGE, {MESSAGE_WIDTH, height}});
-    HudDraw::text(canvas, MESSAGE_FONT, text, CORNER + MESSAGE_TEXT, WHITE, Align::LEFT, MESSAGE_WRAP);
+    WindowFrame::draw(canvas, {at, {width, height}});
+    HudDraw::text(canvas, MESSAGE_FONT, text, at + MESSAGE_TEXT, WHITE, Align::LEFT, wrap);
 }
 
 // ---- Waiting -------------------------------------------------------------------------------------------------------

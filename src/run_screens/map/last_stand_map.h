@@ -24,7 +24,8 @@ void draw_path(Canvas& canvas, const RunState& run);
 void draw_marker(Canvas& canvas, const RunState& run, double degrees, double slide);
 void draw_turns_left(Canvas& canvas, const RunState& run);
 void draw_warning(Canvas& canvas, const RunState& run, const WarningMessage& warning);
-void draw_message(Canvas& canvas, const RunState& run);
+/// What the player has to do there.
+void draw_message(Canvas& canvas, const RunState& run, Vec2 at, double width);
 
 /// Whether the button for a wait with fuel is there.
 bool offers_wait(const RunState& run);

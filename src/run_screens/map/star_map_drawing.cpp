@@ -127,7 +127,8 @@ void StarMapView::draw(Canvas& canvas) {
         draw_centred(canvas, "map/map_fuel_text_waiting.png", CORNER + WAITING_BANNER);
     else if (no_fuel)
         draw_centred(canvas, "map/map_fuel_text_nofuel.png", CORNER + NO_FUEL_BANNER);
-    LastStandMap::draw_message(canvas, *run_);
+    const Rect room = message_room();
+    LastStandMap::draw_message(canvas, *run_, room.pos, room.size.x);
     if (!no_fuel) draw_labels(canvas);
 }
 

@@ -10,6 +10,7 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "hud/tooltips/varn_tooltip.h"
 #include "kit/hud_draw.h"
+#include "kit/window_frame.h"
 #include "mod/plain_value.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
@@ -184,6 +185,16 @@ std::optional<StarMapView::InfoBox> StarMapView::info_box() {
     const Vec2 size(std::max(box.x, jump.size.x), box.y);
     const Vec2 corner = jump.pos - (touch_below ? Vec2(GAP + size.x, 0) : Vec2(0, GAP + size.y));
     return InfoBox{*told, wrap, {corner, size}};
+}
+
+/// On touch screens the window is larger, and leaves little room beside it.
+Rect StarMapView::message_room() const {
+    constexpr Rect BESIDE{WINDOW.pos + Vec2(-333, 150), {323, 300}};
+    if (!by_touch()) return BESIDE;
+    if (touch_below) return {{WINDOW.pos.x, WINDOW.end().y + 2 * WindowFrame::PAD}, {BESIDE.size.x, BELOW_ROOM}};
+    const double edge = HudLayout::cover_rect(*this).pos.x + 2 * WindowFrame::PAD;
+    const double left = std::clamp(edge, BESIDE.pos.x, BESIDE.end().x - LEAST_WRAP);
+    return {{left, BESIDE.pos.y}, {BESIDE.end().x - left, BESIDE.size.y}};
 }
 
 Rect StarMapView::touch_group() const {

@@ -49,6 +49,8 @@ class StarMapView : public Widget {
     };
     Rect jump_button() const;
     std::optional<InfoBox> info_box();
+    /// Where the last sector says what to do, and how much room there is.
+    Rect message_room() const;
     /// What has to stay visible where the window is scaled, centred about an x.
     Rect touch_group() const;
     static constexpr double TOUCH_ANCHOR_X = StarMapPlaces::WINDOW.center().x;
