@@ -109,7 +109,7 @@ TEST_CASE("what starts an encounter follows from the ship's seed") {
         const Rng before = loot.engine.rng;
         const ShipSetup runner = loot.engine.setup_ship(loot.ship("RUNNER", seed));
         CHECK(loot.engine.rng.state() == before.state());
-        loot.engine.r(2);
+        loot.engine.draw(2);
         CHECK(loot.engine.setup_ship(loot.ship("RUNNER", seed)).escape_threshold == runner.escape_threshold);
         CHECK(runner.blueprint == "KITE");
         CHECK(runner.escape_threshold != runner.surrender_threshold);

@@ -163,7 +163,7 @@ void ElementReader::item_modify(const XmlNode& element) {
         XmlNodePtr item;
         for (const XmlNodePtr& other : element.children_named("item"))
             if (other->attr("type") == type) item = other;
-        if (!item || (among > 1 ? engine_.r(among) : 0) >= left) continue;
+        if (!item || (among > 1 ? engine_.draw(among) : 0) >= left) continue;
         const int amount = engine_.amount_of(*item);
         event_.res.*resource = amount;
         if (amount != 0) --left;
@@ -210,7 +210,8 @@ void ElementReader::ship(const XmlNodePtr& element) {
         const EventDB& db = *engine_.db;
         ship.template_name = element->attr("load");
         if (const auto list = db.ship_lists.find(ship.template_name); list != db.ship_lists.end())
-            ship.template_name = list->second.empty() ? "" : list->second[size_t(engine_.r(int(list->second.size())))];
+            ship.template_name =
+                list->second.empty() ? "" : list->second[size_t(engine_.draw(int(list->second.size())))];
         const auto known = db.ships.find(ship.template_name);
         if (!ship.template_name.empty() && known == db.ships.end())
             return engine_.warn("ship template not found: " + ship.template_name);

@@ -53,10 +53,10 @@ void set_status(RunState& run, const EventStatus& status) {
 std::pair<std::string, int> damaged_place(RunState& run, const std::string& system) {
     const ShipState& ship = *run.ship;
     const int rooms = int(ship.layout.rooms.size());
-    if (system == "room") return {"", rooms > 0 ? ship.layout.rooms[size_t(run.engine->r(rooms))].id : -1};
+    if (system == "room") return {"", rooms > 0 ? ship.layout.rooms[size_t(run.engine->draw(rooms))].id : -1};
     std::string key = system;
     if (system == "random" && !ship.systems.empty())
-        key = ship.systems.at_index(run.engine->r(ship.systems.size())).first;
+        key = ship.systems.at_index(run.engine->draw(ship.systems.size())).first;
     const SystemState* hit = ship.sys(key);
     return hit ? std::pair(key, hit->room) : std::pair("", -1);
 }
@@ -72,10 +72,10 @@ void damage(RunState& run, const EventDamage& damage) {
     if (!key.empty() && damage.amount > 0) ship.damage_system(key, damage.amount);
     if (room < 0) return;
     std::string effect = damage.effect;
-    if (effect == "random") effect = run.engine->r(2) == 0 ? "fire" : "breach";
+    if (effect == "random") effect = run.engine->draw(2) == 0 ? "fire" : "breach";
     const int tiles = ship.room_tiles(room);
-    if (effect == "fire" || effect == "all") ship.ignite(room, run.engine->r(tiles));
-    if (effect == "breach" || effect == "all") ship.add_breach(room, run.engine->r(tiles));
+    if (effect == "fire" || effect == "all") ship.ignite(room, run.engine->draw(tiles));
+    if (effect == "breach" || effect == "all") ship.add_breach(room, run.engine->draw(tiles));
 }
 
 void reveal_map(RunState& run) {

@@ -19,13 +19,13 @@ constexpr int MOST_LISTS = 32;    // that one attempt walks through
 EventEngine::EventEngine(const EventDB& events)
     : db(&events) {}
 
-int EventEngine::r(int n) { return int(rng.next() % uint32_t(std::max(n, 1))); }
+int EventEngine::draw(int n) { return int(rng.next() % uint32_t(std::max(n, 1))); }
 
-int EventEngine::select_amount(int mn, int mx, double chance) {
-    if (mx < mn) std::swap(mn, mx);
-    if (chance > 0 && r(100) < whole(100 * chance)) return 0;
-    if (mx == 0) return mn;
-    return int(mn + int64_t(rng.next()) % (int64_t(mx) - mn + 1));
+int EventEngine::select_amount(int least, int most, double chance) {
+    if (most < least) std::swap(least, most);
+    if (chance > 0 && draw(100) < whole(100 * chance)) return 0;
+    if (most == 0) return least;
+    return int(least + int64_t(rng.next()) % (int64_t(most) - least + 1));
 }
 
 int EventEngine::amount_of(const XmlNode& element) {
@@ -62,7 +62,7 @@ std::pair<std::string, XmlNodePtr> EventEngine::walk_lists(std::string name) {
         if (list == db->lists.end()) list = db->lists.find(name);
         if (list == db->lists.end()) break;
         if (list->second.empty()) return {};
-        const XmlNodePtr& entry = list->second[size_t(r(int(list->second.size())))];
+        const XmlNodePtr& entry = list->second[size_t(draw(int(list->second.size())))];
         if (!entry->has_attr("load")) return {name, entry};
         name = entry->attr("load");
     }
@@ -109,7 +109,7 @@ XmlNodePtr EventEngine::unused_text(const std::string& list) {
         warn("Ran out of texts: " + list);
         return nullptr;
     }
-    const int pick = free[size_t(r(int(free.size())))];
+    const int pick = free[size_t(draw(int(free.size())))];
     used.insert(pick);
     return found->second[size_t(pick)];
 }
@@ -122,7 +122,7 @@ std::string EventEngine::decode(std::string_view text) { return replace_all(deco
 
 std::string EventEngine::resolve_item_name(const std::string& name) {
     const std::vector<std::string> list = varn_data().blueprint_list(name);
-    return list.empty() ? name : list[size_t(r(int(list.size())))];
+    return list.empty() ? name : list[size_t(draw(int(list.size())))];
 }
 
 std::string EventEngine::random_item(std::string_view kind) {

@@ -44,9 +44,9 @@ class EventEngine {
     explicit EventEngine(const EventDB& events = EventDB::shared());
 
     /// A draw modulo `n`, and modulo 1 for less.
-    int r(int n);
-    /// From `mn` to `mx`, or 0 with a probability of `chance`. Up to 0 it is always `mn`.
-    int select_amount(int mn, int mx, double chance = -1);
+    int draw(int n);
+    /// From `least` to `most`, or 0 with a probability of `chance`. Up to 0 it is always `least`.
+    int select_amount(int least, int most, double chance = -1);
     /// With the "min", "max" and "chance" of an element.
     int amount_of(const XmlNode& element);
     /// Forgets which unique events and texts this sector has had.

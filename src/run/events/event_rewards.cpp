@@ -38,17 +38,17 @@ int EventEngine::reward_scrap(int reward_level) {
     const RewardTuning& tuning = run_tuning().reward;
     const RealRange factor = at_level(tuning.scrap_variance, reward_level);
     const int low = rounded(factor.low * 1000), high = rounded(factor.high * 1000);
-    const double drawn = (low + r(high + 1 - low)) / 1000.0;
+    const double drawn = (low + draw(high + 1 - low)) / 1000.0;
     return whole(drawn * (tuning.scrap_base + tuning.scrap_per_level * scrap_level()));
 }
 
 int EventEngine::reward_amount(std::string_view resource, int reward_level) {
     const WholeRange amount = at_level(amounts_of(resource), reward_level);
-    return amount.min + r(amount.max + 1 - amount.min);
+    return amount.min + draw(amount.max + 1 - amount.min);
 }
 
 void EventEngine::generate_reward(EventRecord& event, std::string type, std::string_view level_name) {
-    const int reward_level = level_name == "LOW" ? 0 : level_name == "MED" ? 1 : level_name == "HIGH" ? 2 : r(3);
+    const int reward_level = level_name == "LOW" ? 0 : level_name == "MED" ? 1 : level_name == "HIGH" ? 2 : draw(3);
     event.auto_reward = AutoReward{type, reward_level};
     if (type == "standard" || type == "stuff")
         type = reward_goods(event, type == "standard", reward_level) ? "item" : type;
@@ -61,7 +61,7 @@ void EventEngine::generate_reward(EventRecord& event, std::string type, std::str
     }
 
     if (!event.weapon.empty() || !event.drone.empty() || !event.augment.empty()) return;
-    if (type == "item") type = EVENT_ITEMS[r(3)].name;
+    if (type == "item") type = EVENT_ITEMS[draw(3)].name;
     for (const EventItem& item : EVENT_ITEMS) {
         if (type != item.name) continue;
         event.*item.blueprint = random_item(type);
@@ -75,13 +75,13 @@ bool EventEngine::reward_goods(EventRecord& event, bool standard, int reward_lev
     std::vector<Goods> left(std::begin(GOODS), std::end(GOODS));
     std::array<Goods, 2> drawn;
     for (Goods& goods : drawn) {
-        const auto pick = left.begin() + r(int(left.size()));
+        const auto pick = left.begin() + draw(int(left.size()));
         goods = *pick;
         left.erase(pick);
     }
     for (const Goods& goods : drawn) event.res.*goods.amount = reward_amount(goods.type, standard ? 0 : reward_level);
     const RewardTuning& tuning = run_tuning().reward;
-    return r(100) < (standard ? tuning.standard_item_percent : tuning.stuff_item_percent);
+    return draw(100) < (standard ? tuning.standard_item_percent : tuning.stuff_item_percent);
 }
 
 ShipSetup EventEngine::setup_ship(const ShipEvent& ship) {
@@ -99,8 +99,8 @@ ShipSetup EventEngine::setup_ship(const ShipEvent& ship) {
     const XmlNodePtr surrender = node.child("surrender"), escape = node.child("escape");
     setup.has_surrender = bool(surrender);
     setup.has_escape = bool(escape);
-    const int drawn = r(5) + 1;
-    r(5);
+    const int drawn = draw(5) + 1;
+    draw(5);
     setup.escape_threshold = added(level / 2, escape ? amount_of(*escape) : 0);
     if (setup.escape_threshold == drawn) --setup.escape_threshold;
     setup.surrender_threshold = added(level / 2, surrender ? amount_of(*surrender) : 0);

@@ -62,7 +62,7 @@ bool LastStandMaker::lay_out(StarMap& map, BossState& boss, bool last) {
     start.event = engine_.base_event(MapMaker::start_event(desc_));
     base.event = engine_.base_event(run_tuning().name_of("finish"));
     MapMaker::place_events(map, desc_, engine_);
-    Beacon& hunted = map.beacons[size_t(engine_.r(int(map.beacons.size())))];
+    Beacon& hunted = map.beacons[size_t(engine_.draw(int(map.beacons.size())))];
     hunted.fleet_changing = !hunted.exit;
 
     boss.path = find_way(map, boss.base);
@@ -77,9 +77,9 @@ bool LastStandMaker::lay_out(StarMap& map, BossState& boss, bool last) {
 
 int LastStandMaker::draw_beacon(const StarMap& map, int first_column, bool idle_draw) {
     for (int empty = 0; tries_ < TRIES && empty < MAX_EMPTY_DRAWS; ++empty) {
-        const int row = engine_.r(run_tuning().map.grid_h);
-        if (idle_draw) engine_.r(2);
-        const int found = map.beacon_at_cell({first_column + engine_.r(2), row});
+        const int row = engine_.draw(run_tuning().map.grid_h);
+        if (idle_draw) engine_.draw(2);
+        const int found = map.beacon_at_cell({first_column + engine_.draw(2), row});
         if (found < 0) continue;
         ++tries_;
         return found;

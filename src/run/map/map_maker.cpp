@@ -42,8 +42,8 @@ void link_to_earlier(StarMap& map, int id) {
 /// -1 when one draw after the other hits an empty cell.
 int draw_exit_candidate(const StarMap& map, EventEngine& engine) {
     for (int i = 0; i < MAX_CELL_DRAWS; ++i) {
-        const int column = tuning().exit_cols.x + engine.r(tuning().exit_cols.y);
-        const int found = map.beacon_at_cell({column, engine.r(tuning().grid_h)});
+        const int column = tuning().exit_cols.x + engine.draw(tuning().exit_cols.y);
+        const int found = map.beacon_at_cell({column, engine.draw(tuning().grid_h)});
         if (found >= 0) return found;
     }
     return -1;
@@ -80,7 +80,7 @@ void scatter(StarMap& map, const std::vector<XmlNodePtr>& entries, EventEngine& 
     for (const XmlNodePtr& entry : entries) {
         if (pool.empty()) return;
         for (int left = engine.amount_of(*entry); left > 0 && !pool.empty();) {
-            const auto drawn = pool.begin() + engine.r(int(pool.size()));
+            const auto drawn = pool.begin() + engine.draw(int(pool.size()));
             Beacon& beacon = map.beacons[size_t(*drawn)];
             pool.erase(drawn);
             if (beacon.event) continue;
@@ -135,21 +135,21 @@ void populate_grid(StarMap& map, EventEngine& engine) {
     int candidates = 0; // for staying empty
     for (int x = 0; x < tuning().grid_w; ++x)
         for (int y = 0; y < tuning().grid_h; ++y) {
-            const bool candidate = engine.r(tuning().empty_roll) == 0;
+            const bool candidate = engine.draw(tuning().empty_roll) == 0;
             candidates += candidate;
             const bool empty = candidate && visited / candidates > tuning().empty_ratio;
             ++visited;
             if (empty) continue;
             Vec2i pos = Vec2i(x, y) * tuning().cell + Vec2i(tuning().margin, tuning().margin);
-            pos.x += engine.r(tuning().spread);
-            pos.y = std::min(pos.y + engine.r(tuning().spread), tuning().y_max);
+            pos.x += engine.draw(tuning().spread);
+            pos.y = std::min(pos.y + engine.draw(tuning().spread), tuning().y_max);
             if (y == 0 && x >= tuning().top_right_from_col) pos.y = std::max(pos.y, tuning().top_right_y_min);
             link_to_earlier(map, add_beacon(map, {x, y}, Vec2(pos)).id);
         }
 }
 
 int draw_start(const StarMap& map, EventEngine& engine) {
-    return std::max(map.beacon_at_cell({0, engine.r(tuning().grid_h)}), 0);
+    return std::max(map.beacon_at_cell({0, engine.draw(tuning().grid_h)}), 0);
 }
 
 void join_parts(StarMap& map) {

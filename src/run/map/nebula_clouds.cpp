@@ -18,7 +18,7 @@ struct CloudMaker {
   private:
     /// An entry at random leaves the list.
     template <class T> T take(std::vector<T>& list) {
-        const auto drawn = list.begin() + engine.r(int(list.size()));
+        const auto drawn = list.begin() + engine.draw(int(list.size()));
         T taken = std::move(*drawn);
         list.erase(drawn);
         return taken;
@@ -71,7 +71,7 @@ void CloudMaker::spread() {
 }
 
 void CloudMaker::draw_image() {
-    const int drawn = engine.r(int(images.size()));
+    const int drawn = engine.draw(int(images.size()));
     image = images.empty() ? "" : images[size_t(drawn)];
     const TexturePtr texture = image.empty() ? nullptr : varn_data().texture("img/" + image);
     size = texture ? texture->size : DEFAULT_SIZE;
@@ -103,14 +103,14 @@ void CloudMaker::settle(Beacon& beacon) {
 }
 
 Rect CloudMaker::beside_a_cloud() {
-    const Rect beside = map.clouds[size_t(engine.r(int(map.clouds.size())))].rect;
-    const double x = beside.pos.x + engine.r(int(beside.size.x) + size.x) - size.x;
-    const double y = beside.pos.y + engine.r(int(beside.size.y) + size.y) - size.y;
+    const Rect beside = map.clouds[size_t(engine.draw(int(map.clouds.size())))].rect;
+    const double x = beside.pos.x + engine.draw(int(beside.size.x) + size.x) - size.x;
+    const double y = beside.pos.y + engine.draw(int(beside.size.y) + size.y) - size.y;
     return {{x, y}, Vec2(size)};
 }
 
 Rect CloudMaker::around_a_free_beacon() {
-    const Vec2 center = map.beacons[size_t(free[size_t(engine.r(int(free.size())))])].pos;
+    const Vec2 center = map.beacons[size_t(free[size_t(engine.draw(int(free.size())))])].pos;
     return {center - Vec2(size) / 2, Vec2(size)};
 }
 }

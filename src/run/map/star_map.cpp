@@ -95,7 +95,7 @@ int StarMap::add_quest(EventEngine& engine, const std::string& event_name, int c
     if (!event) return QUEST_NO_EVENT;
     const std::vector<int> candidates = quest_candidates(current, fleet_center, force);
     if (candidates.empty()) return QUEST_NONE;
-    Beacon& chosen = beacons[size_t(candidates[size_t(engine.r(int(candidates.size())))])];
+    Beacon& chosen = beacons[size_t(candidates[size_t(engine.draw(int(candidates.size())))])];
     chosen.event = event;
     chosen.quest = true;
     return chosen.id;
