@@ -86,11 +86,8 @@ const NamedElement* ElementIndex::find_before(std::string_view tag, std::string_
     const auto row = rows_.find({tag, name});
     if (row == rows_.end()) return nullptr;
     const Entry* found = &entries_[size_t(row->second.first)];
-    for (const Entry* e = found; e->next >= 0 && e->element.begin < position;) {
-        found = e;
-        e = &entries_[size_t(e->next)];
-        if (e->element.begin < position) found = e;
-    }
+    while (found->next >= 0 && entries_[size_t(found->next)].element.begin < position)
+        found = &entries_[size_t(found->next)];
     return &found->element;
 }
 
