@@ -178,9 +178,9 @@ TEST_CASE("a system that replaces another, or takes the last place, is asked for
     CHECK(ship.scrap() == 500);
     CHECK(store.confirm(false, *game) == StoreAnswer::CANCELLED);
     CHECK(store.confirm(true, *game) == StoreAnswer::NONE);
+    const auto half = [](int price, const StoreOffer&, RunState&) { return price / 2; };
     {
-        const auto half = hooks().add_filter(store_purchase, "test", 0,
-                                             [](int price, const StoreOffer&, RunState&) { return price / 2; });
+        const auto discount = hooks().add_filter(store_purchase, "test", 0, half);
         store.buy(0, 1, *game);
         CHECK(store.offer(0, 1)->price == 27);
         store.confirm(false, *game);
@@ -193,9 +193,13 @@ TEST_CASE("a system that replaces another, or takes the last place, is asked for
 
     // The ship got the system elsewhere while the question waited.
     RunStore late = selling("system", "medbay", 50);
-    late.buy(0, 1, *game);
+    {
+        const auto discount = hooks().add_filter(store_purchase, "test", 0, half);
+        late.buy(0, 1, *game);
+    }
     ship.install_system("medbay");
     CHECK(late.confirm(true, *game) == StoreAnswer::SYSTEM_OWNED);
+    CHECK(late.offer(0, 1)->price == 50);
     CHECK(ship.scrap() == 445);
 
     test_tuning().store.max_main_systems = RunStore::main_systems(ship) + 1;

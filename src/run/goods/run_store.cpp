@@ -105,14 +105,15 @@ StoreAnswer RunStore::confirm(bool yes, RunState& run) {
     if (!pending_confirm) return StoreAnswer::NONE;
     const StoreQuestion question = *std::exchange(pending_confirm, std::nullopt);
     StoreOffer* wanted = offer(question.section, question.box);
-    if (!yes || !wanted || wanted->count <= 0 || wanted->price > run.ship->scrap()) {
-        if (wanted && question.usual_price) wanted->price = *question.usual_price;
-        return StoreAnswer::CANCELLED;
-    }
+    StoreAnswer answer = StoreAnswer::CANCELLED;
     // The question may have waited here since an earlier visit.
-    if (const StoreAnswer refusal = can_hold(*wanted, run); refusal != StoreAnswer::OK) return refusal;
-    purchase(*wanted, run);
-    return StoreAnswer::OK;
+    if (yes && wanted && wanted->count > 0 && wanted->price <= run.ship->scrap()) answer = can_hold(*wanted, run);
+    if (answer == StoreAnswer::OK) {
+        purchase(*wanted, run);
+    } else if (wanted && question.usual_price) {
+        wanted->price = *question.usual_price;
+    }
+    return answer;
 }
 
 void RunStore::purchase(StoreOffer& offer, RunState& run) {
