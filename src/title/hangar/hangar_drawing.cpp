@@ -11,8 +11,9 @@
 namespace {
 constexpr int FRAME_FONT = 62;
 
-void heading(Canvas& canvas, const char* id, Vec2 at) {
-    HudDraw::text(canvas, FRAME_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT);
+/// `plate`: px that the painted plate behind it has for the text.
+void heading(Canvas& canvas, const char* id, Vec2 at, double plate) {
+    HudDraw::text_in(canvas, {.right = at.x + plate}, FRAME_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT);
 }
 }
 
@@ -28,12 +29,12 @@ void HangarView::draw(Canvas& canvas) {
     MenuDraw::img(canvas, "customizeUI/box_shipselect.png", {0, 106});
     HangarHonours(title_->ship_id, *won_).draw(canvas, honour_, *won_);
     draw_extras(canvas);
-    heading(canvas, "hangar_frame_ship", {19, 117});
-    heading(canvas, "hangar_frame_layout", {19, 219});
-    heading(canvas, "hangar_frame_crew", {19, 489});
-    heading(canvas, "equipment_frame_weapons", {388, 489});
-    heading(canvas, "equipment_frame_drones", {388, 599});
-    heading(canvas, "equipment_frame_augments", {954, 489});
+    heading(canvas, "hangar_frame_ship", {19, 117}, 58);
+    heading(canvas, "hangar_frame_layout", {19, 219}, 80);
+    heading(canvas, "hangar_frame_crew", {19, 489}, 64);
+    heading(canvas, "equipment_frame_weapons", {388, 489}, 105);
+    heading(canvas, "equipment_frame_drones", {388, 599}, 105);
+    heading(canvas, "equipment_frame_augments", {954, 489}, 115);
 }
 
 void HangarView::draw_extras(Canvas& canvas) const {
