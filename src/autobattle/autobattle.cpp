@@ -23,6 +23,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "kit/item_text.h"
 #include "kit/start_route.h"
 #include "kit/varn_colors.h"
@@ -38,6 +39,13 @@ constexpr double SCREENSHOT_WAIT = 8;
 constexpr double CURSOR_IDLE = 3;
 constexpr double PAGE_POLL = 0.5;
 constexpr const char* DIFFICULTY_WORDS[] = {"easy", "normal", "hard"}; // text ids
+
+/// Else the program shows nothing but this.
+bool comes_from_menu() {
+    const bool built_in = build_config().is_on("varn/autobattle/start");
+    return start_route({.args = command_line().args(), .has_data = true, .autobattle_built_in = built_in}) !=
+           AUTOBATTLE_SCENE;
+}
 
 std::string difficulty_word(const Matchup& match) { return HudDraw::txt(DIFFICULTY_WORDS[size_t(match.difficulty)]); }
 
@@ -200,20 +208,17 @@ void Autobattle::input(InputEvent& event) {
     if (!event.is_pointer()) return;
     idle_ = 0;
     tree()->window().show_cursor(true);
+    // Whoever has no keys must get back too.
+    if (by_touch() && event.is_press(MouseButton::LEFT) && comes_from_menu()) back_to_menu();
 }
 
 void Autobattle::unhandled_key(InputEvent& event) {
     if (!event.is_press(Key::ESCAPE)) return;
     event.handled = true;
-    const bool from_menu =
-        start_route({.args = command_line().args(),
-                     .has_data = true,
-                     .autobattle_built_in = build_config().is_on("varn/autobattle/start")}) != AUTOBATTLE_SCENE;
-    if (from_menu)
-        FrameHost::change_scene(*tree(), FrameHost::FIRST_SCENE);
-    else
-        tree()->quit();
+    comes_from_menu() ? back_to_menu() : tree()->quit();
 }
+
+void Autobattle::back_to_menu() { FrameHost::change_scene(*tree(), FrameHost::FIRST_SCENE); }
 
 void Autobattle::ask_page(double seconds) {
     const HostPage& page = host_page();

@@ -52,6 +52,7 @@ class Autobattle : public Widget {
     void lay_out_backdrop(Vec2 canvas);
     SafeMargins safe_margins(Vec2 canvas) const;
     void ask_page(double seconds);
+    void back_to_menu();
 
     std::shared_ptr<AutobattleRound> round_; // its views hold it too
     SpaceBackdrop* backdrop_ = nullptr;

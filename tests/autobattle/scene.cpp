@@ -3,6 +3,9 @@
 #include "autobattle/host_page.h"
 #include "battle/ship_view.h"
 #include "core/command_line.h"
+#include "engine/frame_host.h"
+#include "engine/scenes.h"
+#include "kit/input_mode.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"
@@ -28,6 +31,23 @@ TEST_CASE("the page around a web build sets margins and what is shown") {
     ui = " HP only ";
     stage.run(0.6);
     CHECK(scene.zoom() > zoom); // without columns the ships have more room
+}
+
+TEST_CASE("a tap leads back to the menu, but never out of a wallpaper") {
+    const SampleData data;
+    const LogCapture quiet;
+    set_input_mode(InputMode::TOUCH);
+    scenes().add<Node>(FrameHost::FIRST_SCENE);
+    scenes().add<Autobattle>("autobattle");
+    for (const bool wallpaper : {false, true}) {
+        command_line().set(wallpaper ? std::vector<std::string>{"--autobattle"} : std::vector<std::string>{});
+        Stage stage;
+        FrameHost::change_scene(stage.tree, "autobattle");
+        stage.frame();
+        stage.click({640, 360});
+        stage.frame();
+        CHECK((stage.tree.own_scene().name() == "autobattle") == wallpaper);
+    }
 }
 
 TEST_CASE("words for what is shown") {
