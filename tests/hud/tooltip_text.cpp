@@ -1,4 +1,5 @@
 #include "hud/tooltips/tooltip_text.h"
+#include "kit/input_mode.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>
@@ -37,6 +38,8 @@ TEST_CASE("a line that quotes a key goes when nothing has that key") {
     TooltipText::terms().keys["store"] = "B";
     CHECK(TooltipText::simple(tooltip_button, "store", {.key = "store"}) == "Visit\nKey: B\nHold ");
     CHECK(TooltipText::simple(tooltip_button, "level", {.arg = "1%", .arg2 = "%s"}) == "level(1%,%s)");
+    set_input_mode(InputMode::TOUCH); // fingers have no keys
+    CHECK(TooltipText::simple(tooltip_button, "store", {.key = "autofire", .key2 = "force_autofire"}) == "Visit");
 }
 
 TEST_CASE("a system tells what it is, what it does and how it fares") {

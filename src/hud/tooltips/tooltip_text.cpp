@@ -4,6 +4,7 @@
 #include "core/services.h"
 #include "core/text.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/item_text.h"
 #include "ship/ship_state.h"
 #include "ship/systems/battery_rule.h"
@@ -32,7 +33,7 @@ Terms& terms() { return service<Terms>(); }
 
 std::string key(std::string_view action) {
     const auto found = terms().keys.find(action);
-    return found == terms().keys.end() ? "" : txt(found->second);
+    return by_touch() || found == terms().keys.end() ? "" : txt(found->second);
 }
 
 // ---- Texts by their id ---------------------------------------------------------------------------------------------
@@ -41,7 +42,9 @@ std::string with_key(std::string_view id, std::string_view action, std::string_v
     std::string text = txt(id);
     if (key(action).empty()) {
         std::vector<std::string_view> lines = split(text, "\n");
-        std::erase_if(lines, [](std::string_view line) { return line.find("\\1") != line.npos; });
+        const auto quotes = [](std::string_view line, const char* place) { return line.find(place) != line.npos; };
+        std::erase_if(
+            lines, [&](std::string_view line) { return quotes(line, "\\1") || (by_touch() && quotes(line, "\\2")); });
         const std::string rest = join(lines, "\n");
         text = rest.substr(0, rest.find_last_not_of(" \t\n") + 1);
     }

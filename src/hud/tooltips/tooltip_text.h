@@ -21,7 +21,7 @@ struct Terms {
     std::map<std::string, std::string, std::less<>> keys;
 };
 Terms& terms();
-/// The name of the key that does something; empty when none does.
+/// The name of the key that does something; empty when none does, and for fingers.
 std::string key(std::string_view action);
 
 // Texts by their id.
