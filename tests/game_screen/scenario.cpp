@@ -30,6 +30,17 @@ TEST_CASE("the command line chooses ships and equipment; what it cannot find lea
     CHECK((log.has("unknown blueprint NOBODY") && log.has("unknown preset Spoons (Blueprint, Lasers")));
 }
 
+TEST_CASE("the preview of a device brings its own ship, but not to those who chose one in the hangar") {
+    command_line().set({"--device=phone"});
+    read_scenario_switches();
+    CHECK(game_start().player_ship_name == "TEST_SHIP_MAX");
+    RunSetup chosen;
+    chosen.ship = "PLAYER_SHIP_HARD";
+    begin_campaign(chosen);
+    read_scenario_switches();
+    CHECK(game_start().player_ship_name == "PLAYER_SHIP_HARD");
+}
+
 TEST_CASE("new weapons and drones come with the systems and the power that they need") {
     const SampleData data;
     const LogCapture log;

@@ -34,7 +34,7 @@ void warn_of_preset(const char* name, std::string_view wanted, const std::vector
 void prepare_for_touch_preview() {
     scenario().harmless_enemy = true;
     scenario().choose_drones("combat+defense");
-    game_start().player_ship_name = "TEST_SHIP_MAX";
+    if (!game_start().run_setup) game_start().player_ship_name = "TEST_SHIP_MAX"; // else it was chosen in the hangar
 }
 
 void read(std::string_view name, std::string_view value) {
