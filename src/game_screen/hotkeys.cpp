@@ -10,6 +10,7 @@
 #include "hud/hand/weapon_control.h"
 #include "hud/systems/system_button.h"
 #include "hud/systems/systems_bar.h"
+#include "run_screens/end_box.h"
 #include "ship/ship_state.h"
 
 namespace {
@@ -34,6 +35,7 @@ void press_doors(const GameScreen& screen, int half) {
 bool press_hotkey(GameScreen& screen, const InputEvent& event) {
     const bool is_letter = event.key >= Key::A && event.key <= Key::Z; // a Hebrew Q types a slash
     if (event.alt) return false;                                       // for the desktop
+    if (screen.end_box->key(event.key)) return true;
     if (event.character == '/' && !is_letter) return screen.crew_control->hotkey(Key::SLASH);
     if (const int slot = int(event.key) - '1'; slot >= 0 && slot < WEAPON_KEYS) {
         press_weapon(screen, slot, event.shift);

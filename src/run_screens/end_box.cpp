@@ -50,6 +50,12 @@ void EndBox::pointer(InputEvent& event) {
         visible = false;
 }
 
+bool EndBox::key(Key key) {
+    if (!visible || mode_ != Mode::VICTORY || key != Key('1')) return false;
+    visible = false;
+    return true;
+}
+
 void EndBox::draw(Canvas& canvas) { mode_ == Mode::GAME_OVER ? draw_game_over(canvas) : draw_victory(canvas); }
 
 void EndBox::draw_victory(Canvas& canvas) const {

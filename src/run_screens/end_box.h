@@ -2,6 +2,7 @@
 // is clicked.
 #pragma once
 
+#include "core/key.h"
 #include "engine/signal.h"
 #include "engine/widget.h"
 
@@ -19,6 +20,8 @@ class EndBox : public Widget {
     void update(double seconds) override;
     void pointer(InputEvent& event) override;
     void draw(Canvas& canvas) override;
+    /// The answer of a victory has a number. False where the key means nothing here.
+    bool key(Key key);
 
   private:
     void draw_victory(Canvas& canvas) const;

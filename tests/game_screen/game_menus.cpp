@@ -95,6 +95,11 @@ TEST_CASE("a click leaves the end of a battle: after a victory to an empty sky, 
     stage.game.end_box->open(EndBox::Mode::VICTORY, "continue");
     stage.click({50, 165});
     CHECK((!stage.game.end_box->visible && !stage.game.ship->crew[0]->selected));
+    stage.game.end_box->open(EndBox::Mode::VICTORY, "continue");
+    const WeaponState& gun = *stage.game.ship->weapons[0];
+    const bool was_powered = gun.powered;
+    stage.key(Key('1')); // "1. Continue", not the first weapon
+    CHECK((!stage.game.end_box->visible && gun.powered == was_powered));
 
     int loads = 0;
     scenes().add("battle", [&] { return ++loads, std::make_shared<Node>(); });
