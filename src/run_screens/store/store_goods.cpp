@@ -146,7 +146,7 @@ void StoreGoods::draw_supply(Canvas& canvas, const StoreLayout::Spot& spot) cons
 
 void StoreGoods::draw_repair(Canvas& canvas, const StoreLayout::Spot& spot) const {
     constexpr Vec2 LABEL{52, 21}, PRICE{130, 16}, NO_NEED{133, 21};
-    constexpr double ICON_END = 28, PRICE_TAG = 100, PRICE_END = 166; // px from the left of the box
+    constexpr double ICON_END = 28, PRICE_TAG = 103, PRICE_END = 163; // px from the left of the box
     const bool all = spot.code == StoreCode::REPAIR_ALL;
     const Look look = look_of(spot.code, run_->ship->hull < run_->ship->max_hull);
     draw_art(canvas, "storeUI/store_repair", spot.rect, look.active, look.hot);
@@ -183,8 +183,13 @@ void StoreGoods::draw_offer(Canvas& canvas, const StoreLayout::Spot& spot) {
 }
 
 void StoreGoods::draw_card(Canvas& canvas, const StoreOffer& offer, const Rect& box, const Color& text) {
-    constexpr Vec2 ICON{60, 34}, NAME{59, 58}, PRICE{42, 86};
-    if (offer.kind == "crew") draw_portrait(canvas, offer, box.pos + ICON);
+    constexpr Vec2 ICON{60, 34}, NAME{59, 58}, PRICE{42, 86}, BELOW_FACE{16, 57};
+    constexpr double NAME_W = 90, NAME_H = 16;
+    if (offer.kind == "crew") {
+        draw_portrait(canvas, offer, box.pos + ICON);
+        // Legs may be as bright as the name.
+        canvas.fill({box.pos + BELOW_FACE, {NAME_W, NAME_H}}, BLACK.with_alpha(0.6));
+    }
     if (offer.kind == "weapon") WeaponIcon::draw_weapon(canvas, offer.name, box.pos + ICON);
     if (offer.kind == "drone") WeaponIcon::draw_drone(canvas, offer.name, box.pos + ICON);
     HudDraw::text_in(canvas, {box.pos.x + 16, box.end().x - 3}, NAME_FONT, short_name(offer), box.pos + NAME, text,

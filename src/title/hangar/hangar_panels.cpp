@@ -116,10 +116,7 @@ void HangarPanels::draw_crew_details(Canvas& canvas, const TitleState& title, in
     const Vec2 at = HangarControls::DETAILS.pos;
     const CrewIdentityRecord& who = title.crew[size_t(member)];
     MenuDraw::img(canvas, "customizeUI/box_crew_details.png", at);
-    draw_portrait(canvas, who, at + Vec2(105, 37), 3);
+    draw_portrait(canvas, who, at + Vec2(105, 51), 2); // any larger, and the name lies on the face
     const std::string name = typed.whose == member ? typed.text + "_" : who.name;
-    const Vec2 top = at + Vec2(102, 8); // over the hair, which may be white
-    const double width = varn_data().text_width(FONT, name) + 8;
-    canvas.fill({top - Vec2(width / 2, -1), {width, 17}}, BLACK.with_alpha(0.55));
-    HudDraw::text(canvas, FONT, name, top, WHITE, Align::CENTER);
+    HudDraw::text(canvas, FONT, name, at + Vec2(102, 8), WHITE, Align::CENTER);
 }
