@@ -41,7 +41,8 @@ void mark_weapon_targets(GameScreen& screen) {
     screen.enemy_space->aim_marks.clear();
     for (int slot = 0; slot < int(screen.ship->weapons.size()); ++slot) {
         const WeaponState& weapon = *screen.ship->weapons[size_t(slot)];
-        if (weapon.has_target()) screen.space_of(*weapon.target_ship)->aim_marks.push_back(mark_of(weapon, slot));
+        if (!weapon.has_target() || (weapon.target_ship == screen.enemy && !screen.enemy_hostile())) continue;
+        screen.space_of(*weapon.target_ship)->aim_marks.push_back(mark_of(weapon, slot));
     }
 }
 
