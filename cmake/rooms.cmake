@@ -85,6 +85,10 @@ function(ombrel_tests name)
   target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(${name} PRIVATE ${TESTS_USES} doctest::doctest)
   target_compile_options(${name} PRIVATE -O0) # what tests spend, they spend in the game
+  if(OMBREL_SANITIZE) # the thorough build, most often made from nothing
+    set(OMBREL_JOINED ON)
+  endif()
+  ombrel_join(${name} ${sources} ${support})
   foreach(source ${sources})
     file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR}/tests ${source})
     string(REPLACE ".cpp" "" test ${path})

@@ -1,7 +1,7 @@
 # Which sources can be compiled as one: awk -f unity-groups.awk HEADERS SOURCES prints "GROUP SOURCE" for each source.
 # Two sources go together when no name that one of them keeps to itself, in an unnamed namespace, stands in the other.
-# Whoever gives a type or constant of his own a name that a header has for all, reads SDL's headers or opens a whole
-# namespace stays alone.
+# Whoever gives a type or constant of his own a name that a header has for all, reads SDL's headers, sets a macro or
+# opens a whole namespace stays alone.
 
 # Adds the names that a line defines: they stand before "=", "{", "[", ";" and the first "(".
 function add_names(line, to,   name) {
@@ -42,7 +42,7 @@ FILENAME ~ /\.h$/ {
     next
 }
 FNR == 1 { close_source(); source = FILENAME }
-/^#include <SDL|^using namespace/ { alone = 1 }
+/^#include <SDL|^#define|^using namespace/ { alone = 1 }
 {
     ++count
     text = $0
