@@ -2,6 +2,7 @@
 
 #include "engine/canvas.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "kit/text_painter.h"
 
 namespace {
@@ -63,7 +64,8 @@ void PauseMenuFace::draw(Canvas& canvas) {
     draw_boxes(canvas);
     draw_box_texts(canvas);
     draw_achievements(canvas);
-    centred(canvas, SMALL_FONT, message, MESSAGE, MenuDraw::COL_SELECT);
+    const double middle = by_touch() ? area().center().x : MESSAGE.x; // touch screens show little beside the menu
+    centred(canvas, SMALL_FONT, message, {middle, MESSAGE.y}, MenuDraw::COL_SELECT);
 }
 
 void PauseMenuFace::draw_boxes(Canvas& canvas) const {

@@ -4,6 +4,7 @@
 #include "gamedata/player_ships.h"
 #include "hud/tooltips/achievement_hover.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "profile/trophies.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/pause_menu_face.h"
@@ -113,7 +114,7 @@ std::string PauseMenuView::click(Vec2 at) {
     if (confirming()) return answer(at);
     const std::string name = MenuDraw::button_at(face_->buttons, at);
     if (name == "controls")
-        say(HudDraw::txt("all_keys"));
+        say(HudDraw::txt(by_touch() ? "all_gestures" : "all_keys"));
     else if (gives_up(name))
         ask(name);
     else if (!name.empty())
