@@ -27,7 +27,6 @@ class ScreenShake : public Node {
     /// Puts everything back and forgets it: for whoever rearranges the screen.
     void restore();
 
-    Vec2 offset() const { return current_; }
     bool active() const;
 
   private:

@@ -53,7 +53,6 @@ class ShipView : public Node {
     /// Shows this moment of it, 0 to `JUMP_TIME`; a negative one shows the ship again.
     void set_jump_frame(double seconds);
     /// Negative while the ship does not jump.
-    double jump_time() const { return jump_time_; }
     bool jumps() const { return jump_time_ >= 0; }
 
     void update(double seconds) override;

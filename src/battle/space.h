@@ -37,7 +37,6 @@ class Space : public SubView {
     /// Pins the ship's point (0, 0) to a point of the view; none fits the whole ship into the view. `radians` is how
     /// far the ship is shown turned, anticlockwise.
     void set_fixed_origin(std::optional<Vec2> origin, double zoom = 1, double radians = 0);
-    double fixed_rotation() const { return fixed_rotation_; }
 
     // What whoever owns the view may change at any time.
     int hovered_room = -1;          // below the pointer

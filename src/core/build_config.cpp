@@ -27,9 +27,4 @@ bool BuildConfig::is_on(std::string_view path) const {
     return value && *value == Value(true);
 }
 
-void BuildConfig::set(std::string_view path, Value value) {
-    const auto [section, key] = parted(path);
-    file_.set(section, key, std::move(value));
-}
-
 BuildConfig& build_config() { return service<BuildConfig>(); }

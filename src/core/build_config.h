@@ -11,14 +11,11 @@
 class BuildConfig {
   public:
     BuildConfig();
-    explicit BuildConfig(ConfigFile file)
-        : file_(std::move(file)) {}
 
     /// "varn/display/frame_scaling": the section, then the key. None when it is not set.
     const Value* find(std::string_view path) const;
     /// Only when the key holds the boolean true.
     bool is_on(std::string_view path) const;
-    void set(std::string_view path, Value value);
 
   private:
     ConfigFile file_;

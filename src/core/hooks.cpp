@@ -72,10 +72,3 @@ void Hooks::clear() {
     for (Kind kind : {LISTENER, FILTER, RULE})
         for (uint64_t hook : std::vector(tables_[kind].order)) remove(kind, hook, [](const Entry&) { return true; });
 }
-
-std::vector<std::string> Hooks::active_hooks() const {
-    std::vector<std::string> names;
-    for (const Table& table : tables_)
-        for (uint64_t hook : table.order) names.push_back(table.slots.at(hook).name);
-    return names;
-}

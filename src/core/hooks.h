@@ -38,7 +38,6 @@ struct HookName {
         , hash(hash64(name)) {}
     constexpr HookName(const char* name)
         : HookName(std::string_view(name)) {}
-    constexpr bool operator==(const HookName& o) const { return hash == o.hash && text == o.text; }
 };
 
 template <class... Args> struct Event {
@@ -91,8 +90,6 @@ class Subscription {
     ~Subscription() { end(); }
 
     void end();
-    /// Leaves the entry on the bus until its owner's name is removed.
-    void forever() { seat_.reset(); }
 
   private:
     friend class Hooks;
@@ -136,15 +133,10 @@ class Hooks {
 
     bool has_listeners(const HookName& hook) const { return find(LISTENER, hook) != nullptr; }
     bool has_filters(const HookName& hook) const { return find(FILTER, hook) != nullptr; }
-    /// The hooks that somebody listens to, then those with filters, then those with a rule.
-    std::vector<std::string> active_hooks() const;
-    /// Dispatches that found something to call.
-    int64_t calls() const { return calls_; }
 
     template <class... A, class... P> void emit(const Event<A...>& hook, P&&... args) {
         const List* list = find(LISTENER, hook.name);
         if (!list) return;
-        ++calls_;
         const List running = *list;
         for (const Entry& entry : *running)
             if (entry.seat->taken) get<typename Event<A...>::Call>(entry)(args...);
@@ -155,7 +147,6 @@ class Hooks {
     std::optional<T> filter(const Filter<T, A...>& hook, std::type_identity_t<T> value, P&&... args) {
         const List* list = find(FILTER, hook.name);
         if (!list) return value;
-        ++calls_;
         const List running = *list;
         for (const Entry& entry : *running) {
             if (!entry.seat->taken) continue;
@@ -169,7 +160,6 @@ class Hooks {
     template <class R, class... A, class D, class... P> R rule(const Rule<R(A...)>& hook, D&& otherwise, P&&... args) {
         const List* list = find(RULE, hook.name);
         if (!list) return otherwise(args...);
-        ++calls_;
         const List running = *list;
         return get<typename Rule<R(A...)>::Call>(running->front())(typename Rule<R(A...)>::Default(otherwise), args...);
     }
@@ -219,7 +209,6 @@ class Hooks {
     template <class Leaves> void remove(Kind kind, uint64_t hook, Leaves leaves);
 
     Table tables_[3];
-    int64_t calls_ = 0;
 };
 
 /// The bus of the running program; each test may start with a fresh one (see `core/services.h`).

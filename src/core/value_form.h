@@ -90,16 +90,6 @@ template <> struct ValueForm<Value> {
     static bool load(const Value& value, Value& field, const FieldScope&) { return field = value, true; }
 };
 
-template <> struct ValueForm<Recti> {
-    static Value save(const Recti& field, const FieldScope&) { return Rect(field); }
-    static bool load(const Value& value, Recti& field, const FieldScope& scope) {
-        const Rect* r = value.as<Rect>();
-        if (!r || !scope.allows(*r)) return false;
-        field = {whole(r->pos.x), whole(r->pos.y), whole(r->size.x), whole(r->size.y)};
-        return true;
-    }
-};
-
 /// Whole numbers and reals stand in for each other; a real loses its fraction.
 template <class T> struct ValueForm<T, std::enable_if_t<std::is_arithmetic_v<T> && !std::is_same_v<T, bool>>> {
     static Value save(const T& field, const FieldScope&) {

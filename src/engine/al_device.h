@@ -24,7 +24,6 @@ class AlDevice {
     bool lost() const;
     /// Looks for a device anew. All sources and buffers must have been given back.
     void reopen();
-    AudioOutput output() const { return output_; }
     /// The next frames of a device in memory, left and right in turn.
     std::vector<int16_t> render(int frames);
 

@@ -10,10 +10,6 @@ class AlSource {
     ~AlSource();
     AlSource(AlSource&& o) noexcept
         : id_(std::exchange(o.id_, 0)) {}
-    AlSource& operator=(AlSource&& o) noexcept {
-        std::swap(id_, o.id_);
-        return *this;
-    }
 
     /// Gives back its part of the sound card.
     void let_go();

@@ -53,10 +53,6 @@ void Node::free() {
     detach();
 }
 
-void Node::free_children() {
-    for (const auto& child : std::vector(children_)) child->free();
-}
-
 void Node::end_life() {
     life_.reset();
     for (auto& child : children_) child->end_life();

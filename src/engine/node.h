@@ -45,7 +45,6 @@ class Node : public std::enable_shared_from_this<Node> {
     void move_to(Node& parent, int index = -1);
     /// Takes the node out of the tree for good, with everything below it.
     void free();
-    void free_children();
     /// Takes the node out of the tree and hands it over, for later.
     std::shared_ptr<Node> detach();
     bool freed() const { return !life_; }

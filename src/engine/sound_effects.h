@@ -30,7 +30,6 @@ class SoundEffects : public Speaker {
     /// The files may have changed. What plays goes on.
     void forget_files() { recordings_.clear(); }
     /// What sounds now or is about to.
-    size_t playing() const { return voices_.size(); }
 
   private:
     class Recording;

@@ -46,7 +46,6 @@ class Tree {
 
     // The canvas: 1280x720, or larger in one direction when it may grow with the window.
     Vec2 canvas_size() const { return canvas_size_; }
-    bool canvas_grows() const { return canvas_grows_; }
     void set_canvas_grows(bool grows);
     /// From the canvas to pixels of the window.
     const Transform& window_transform() const { return window_transform_; }

@@ -23,7 +23,6 @@ class FontReader {
 
     std::unique_ptr<VarnFont> read() {
         auto font = std::make_unique<VarnFont>();
-        font->file_ = path_;
         if (!read_header(*font) || !read_glyphs(*font) || !read_picture(*font)) return nullptr;
         for (auto& [character, glyph] : font->glyphs_) clip(glyph, font->picture_->size);
         return font;
@@ -42,7 +41,6 @@ class FontReader {
             return false;
         }
         font.height_ = header_[5];
-        font.baseline_ = header_[6];
         return true;
     }
 

@@ -32,7 +32,6 @@ bool VarnData::find_folder() {
 }
 
 std::string VarnData::user_data_dir() { return ::user_data_dir(); }
-std::string VarnData::data_problem(const std::string& folder) { return ::data_problem(folder); }
 const std::string& VarnData::root() const { return caches_->files.root; }
 const std::string& VarnData::data_problem_text() const { return problem_; }
 

@@ -46,8 +46,6 @@ class VarnData {
 
     // The folder.
     static std::string user_data_dir();
-    /// Why a folder cannot be used; empty when it can.
-    static std::string data_problem(const std::string& folder);
     const std::string& root() const;
     const std::string& data_problem_text() const;
     /// The player has no data of their own yet.

@@ -51,9 +51,7 @@ class VarnFont {
     /// The style of a font number; an unknown one has that of 12.
     static const FontStyle& style(int id);
 
-    const std::string& file() const { return file_; }
     int height() const { return height_; }
-    int baseline() const { return baseline_; }
     /// All glyphs, white where the text takes its colour.
     const TexturePtr& picture() const { return picture_; }
     const Glyph* glyph(char32_t character) const;
@@ -66,9 +64,7 @@ class VarnFont {
   private:
     friend class FontReader;
 
-    std::string file_;
     int height_ = 0;
-    int baseline_ = 0;
     std::unordered_map<char32_t, Glyph> glyphs_;
     TexturePtr picture_;
 };

@@ -19,7 +19,6 @@ constexpr int SMALL = 32; // pixels
 constexpr Color OUTLINE{0.784f, 0.784f, 0.784f, 1};
 constexpr int NEW_FONT = 12;
 constexpr double DOT_STEP = 10; // pixels
-constexpr size_t MOST_MARKERS = 5;
 
 const char* on_off(bool on) { return on ? "on" : "off"; }
 
@@ -78,13 +77,6 @@ void MenuDraw::draw_achievement(Canvas& canvas, const AchievementIcon& icon, Vec
                   VarnColors::YELLOW, Align::CENTER);
     if (icon.unlocked) draw_dots(canvas, icon, at);
     draw_outline(canvas, icon, at, outline);
-}
-
-std::vector<std::string> MenuDraw::mini_markers(int ship, const Trophies& won) {
-    std::vector<std::string> markers;
-    for (const AchievementIcon& icon : ship_achievements(ship, won))
-        if (markers.size() < MOST_MARKERS) markers.push_back(icon.mini + "_" + on_off(icon.unlocked));
-    return markers;
 }
 
 void MenuDraw::draw_mini(Canvas& canvas, const AchievementIcon& icon, Vec2 at, bool hot) {

@@ -27,8 +27,7 @@ std::vector<AchievementIcon> ship_achievements(int ship, const Trophies& won);
 void draw_achievement(Canvas& canvas, const AchievementIcon& icon, Vec2 at, IconOutline outline = IconOutline::LARGE,
                       bool is_new = false);
 
-/// The pictures of the small markers of a ship's first five icons, without ".png".
-std::vector<std::string> mini_markers(int ship, const Trophies& won);
+/// The icon's small marker.
 void draw_mini(Canvas& canvas, const AchievementIcon& icon, Vec2 at, bool hot);
 
 /// The icon below the pointer, the last of several; -1 without one.

@@ -116,12 +116,6 @@ void GameOptions::apply() {
     if (applier) applier(*this);
 }
 
-Value GameOptions::get_value(std::string_view key) const {
-    const Value all = save_fields(*this);
-    const Value* value = all.find(key);
-    return value ? *value : Value();
-}
-
 void GameOptions::set_value(std::string_view key, const Value& value) {
     Value::Map one;
     one.append(key, value);

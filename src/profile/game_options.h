@@ -58,9 +58,7 @@ class GameOptions {
     /// Reads the file the first time.
     void apply();
 
-    /// By the name of the field; null for any other.
-    Value get_value(std::string_view key) const;
-    /// Brought into its bounds, and neither saved nor applied.
+    /// By the name of the field. Brought into its bounds, and neither saved nor applied.
     void set_value(std::string_view key, const Value& value);
     /// False for what has no next value.
     bool cycle(std::string_view key);

@@ -41,13 +41,6 @@ bool InputProfile::store_click(int code) {
     return send(second_tap(run->store_selected, code) ? RunIntent::STORE_BUY : RunIntent::STORE_SELECT, code);
 }
 
-bool InputProfile::sell_click(int place) {
-    if (!run) return false;
-    const int code = SELL_CODE + place;
-    return second_tap(run->store_selected, code) ? send(RunIntent::STORE_SELL, place)
-                                                 : send(RunIntent::STORE_SELECT, code);
-}
-
 // ---- The ship ------------------------------------------------------------------------------------------------------
 
 bool InputProfile::upgrade_click(const std::string& id, std::string& selected) {

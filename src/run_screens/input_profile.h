@@ -25,7 +25,6 @@ class InputProfile {
   public:
     static constexpr double ANSWER_DELAY = 0.3; // seconds in which a new dialog ignores clicks and taps
     static constexpr double SWIPE_MIN = 10;     // pixels; a swipe is longer
-    static constexpr int SELL_CODE = 200;       // `RunState::store_selected` of what is for sale begins here
 
     /// What mouse and fingers ask alike.
     bool send(const RunIntent& intent);
@@ -58,7 +57,6 @@ class InputProfile {
     bool store_confirm(bool yes) { return send(RunIntent::STORE_CONFIRM, yes); }
     bool store_page(int page) { return send(RunIntent::STORE_PAGE, page); }
     bool store_tab(int tab) { return send(RunIntent::STORE_TAB, tab); }
-    bool sell_click(int place);
 
     // The upgrades of the ship; `id` is that of a system, or "reactor".
     /// `selected`: the one that the last tap chose.

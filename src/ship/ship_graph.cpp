@@ -59,8 +59,6 @@ int ShipGraph::slot_count(int room) const { return ship_.room_tiles(room); }
 
 Vec2 ShipGraph::slot_position(int room, int slot) const { return ship_.tile_center(room, slot); }
 
-int ShipGraph::slot_at(int room, Vec2 point) const { return ship_.tile_at(room, point); }
-
 std::vector<int> ShipGraph::room_neighbors(int room) const {
     const Rect r = ship_.room_rect(room);
     const Vec2i tiles = room_size(room);

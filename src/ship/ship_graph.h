@@ -28,7 +28,6 @@ class ShipGraph {
     Vec2i room_size(int room) const;
     int slot_count(int room) const;
     Vec2 slot_position(int room, int slot) const;
-    int slot_at(int room, Vec2 point) const;
     std::vector<int> room_neighbors(int room) const;
 
     // Consoles, and the equipment that takes a slot away.

@@ -11,8 +11,6 @@ class Toast : public Widget {
 
     Toast();
     void say(std::string text, double seconds = TIME);
-    /// Empty once it has faded.
-    const std::string& text() const { return text_; }
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;

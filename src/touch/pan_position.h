@@ -57,7 +57,6 @@ class PanPosition {
     void glide_to(double position);
     void place_scene();
     void show_backing(const std::vector<Rect>& panels);
-    void read_switch();
     bool button(const InputEvent& event);
     bool finger(const InputEvent& event);
 

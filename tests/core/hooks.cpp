@@ -26,35 +26,28 @@ TEST_CASE("listeners run by priority, then in the order in which they came") {
     const Subscription two = hooks().listen(rang, "", 0, letter('c'));
     const Subscription first = hooks().listen(rang, "", -1, letter('a'));
     CHECK(ring() == "abcd");
-    CHECK(hooks().calls() == 1);
 }
 
 TEST_CASE("an entry that ends leaves the hook as if it had never been there") {
     {
         const Subscription s = hooks().listen(rang, "", 0, letter('a'));
         CHECK(hooks().has_listeners("rang"));
-        CHECK(hooks().active_hooks() == std::vector<std::string>{"rang"});
     }
     CHECK_FALSE(hooks().has_listeners("rang"));
-    CHECK(hooks().active_hooks().empty());
-    ring();
-    CHECK(hooks().calls() == 0);
+    CHECK(ring() == "");
 }
 
 TEST_CASE("a dispatch runs over the list as it was when it began, less what has ended") {
     Subscription added, ended;
     bool is_added = false;
-    hooks()
-        .listen(rang, "early", 0,
-                [&](std::string& heard) {
-                    heard += 'a';
-                    if (!is_added) added = hooks().listen(rang, "", 5, letter('x'));
-                    is_added = true;
-                    hooks().remove_owner("unloaded");
-                    ended.end();
-                })
-        .forever();
-    hooks().listen(rang, "unloaded", 1, letter('b')).forever();
+    const Subscription early = hooks().listen(rang, "early", 0, [&](std::string& heard) {
+        heard += 'a';
+        if (!is_added) added = hooks().listen(rang, "", 5, letter('x'));
+        is_added = true;
+        hooks().remove_owner("unloaded");
+        ended.end();
+    });
+    const Subscription unloaded = hooks().listen(rang, "unloaded", 1, letter('b'));
     ended = hooks().listen(rang, "", 2, letter('c'));
     CHECK(ring() == "ab");
     CHECK(ring() == "ax");
@@ -65,7 +58,7 @@ TEST_CASE("a subscription outlives its bus, and a listener may own subscriptions
     {
         Hooks bus;
         auto inner = std::make_shared<Subscription>(bus.listen(rang, "", 0, letter('a')));
-        bus.listen(rang, "mod", 0, [inner](std::string&) {}).forever();
+        const Subscription mod = bus.listen(rang, "mod", 0, [inner](std::string&) {});
         inner.reset();
         bus.remove_owner("mod");
         CHECK_FALSE(bus.has_listeners("rang"));
@@ -91,7 +84,6 @@ TEST_CASE("filters hand the value on, keep it by answering nothing, and end the 
 TEST_CASE("the last rule set holds and may ask the default") {
     const auto usual = [](int n) { return n * 10; };
     CHECK(hooks().rule(priced, usual, 4) == 40);
-    CHECK(hooks().calls() == 0);
     Subscription first = hooks().set_rule(priced, "a", [](const auto&, int) { return 1; });
     const Subscription second =
         hooks().set_rule(priced, "b", [](const auto& standard, int n) { return standard(n) + 1; });

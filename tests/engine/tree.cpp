@@ -49,7 +49,8 @@ TEST_CASE("whoever frees itself, its parent or everybody gets no further call") 
     const auto frees = [](Node& node, int which) {
         if (which == 0) node.free();
         if (which == 1) node.parent()->free();
-        if (which == 2) node.tree()->root().free_children();
+        if (which == 2)
+            for (const auto& one : std::vector(node.tree()->root().children())) one->free();
     };
     for (int which = 0; which < 3; ++which) {
         for (const char* when : {".step", ".update", ".draw", ".input", ".pointer", ".key"}) {

@@ -17,10 +17,10 @@ TEST_CASE("a folder without its files is named with what it lacks, and the searc
     const TemporaryFolder folder;
     setenv("VARN_DATA", folder.path.c_str(), 1);
     folder.write("data/other.xml", "x");
-    CHECK(VarnData::data_problem(folder.path.string()) == "data/blueprints.xml is missing");
+    CHECK(data_problem(folder.path.string()) == "data/blueprints.xml is missing");
     folder.write("data/blueprints.xml", "x");
     folder.write("data/sounds.xml", "");
-    CHECK(VarnData::data_problem(folder.path.string()) == "data/sounds.xml is empty or unreadable");
+    CHECK(data_problem(folder.path.string()) == "data/sounds.xml is empty or unreadable");
 
     LogCapture log;
     CHECK_FALSE(varn_data().reload());

@@ -74,7 +74,7 @@ TEST_CASE("a change of supplies pops up over its counter, also when it came betw
     CHECK(supply_popups().popups()[0].change == -6);
     s.stage.run(1.1);
 
-    s.stage.tree.root().free_children();
+    for (const auto& shown : std::vector(s.stage.tree.root().children())) shown->free();
     s.ship->set_scrap(s.ship->scrap() + 25);
     s.show();
     CHECK(supply_popups().popups().size() == 1);

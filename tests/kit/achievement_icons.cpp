@@ -35,8 +35,6 @@ TEST_CASE("a ship's icons: its achievements, its victory and its quest") {
     CHECK(minis == "S_1+ S_2 S_3 S_3 S_V+ S_Q ");
     CHECK(icons[4].id == "PLAYER_SHIP_STEALTH_VICTORY");
     CHECK(icons[4].dots == std::vector{false, true, false});
-    CHECK(MenuDraw::mini_markers(1, won).size() == 5);
-    CHECK(MenuDraw::mini_markers(1, won)[1] == "S_2_off");
     // Two layouts, and only one of the two ships has a quest.
     CHECK(MenuDraw::ship_achievements(8, won)[0].dots.size() == 2);
     CHECK(MenuDraw::ship_achievements(8, won).size() == 2);

@@ -141,7 +141,6 @@ TEST_CASE("without a run nothing is accepted") {
     InputProfile input;
     CHECK_FALSE(input.beacon_click(1));
     CHECK_FALSE(input.store_click(0));
-    CHECK_FALSE(input.sell_click(0));
     CHECK_FALSE(input.choice_click(0));
     CHECK_FALSE(input.sector_key(0));
     CHECK_FALSE(input.hangar_key(Key::UP));

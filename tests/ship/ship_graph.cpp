@@ -13,8 +13,8 @@ TEST_CASE("a room's slots are its tiles, row by row") {
     const Vec2 corner = ship->room_rect(1).pos;
     CHECK(ship->graph->slot_count(1) == 4);
     CHECK(ship->graph->slot_position(1, 3) == corner + Vec2(52.5, 52.5));
-    CHECK(ship->graph->slot_at(1, corner + Vec2(1, 36)) == 2);
-    CHECK(ship->graph->slot_at(1, corner - Vec2(1, 0)) == -1);
+    CHECK(ship->tile_at(1, corner + Vec2(1, 36)) == 2);
+    CHECK(ship->tile_at(1, corner - Vec2(1, 0)) == -1);
     CHECK(ship->graph->room_neighbors(1) == std::vector<int>{0});
 }
 

@@ -36,10 +36,10 @@ TEST_CASE("a click on an option steps it, applies it and writes it") {
     game_options().applier = [&](const GameOptions&) { ++applied; };
     for (const char* key : {"fullscreen", "colorblind", "focus_pause", "window_size"}) {
         CAPTURE(key);
-        const Value before = game_options().get_value(key);
+        const std::string before = game_options().line(key);
         stage.click(stage.options.row(key)->rect.center());
-        CHECK(game_options().get_value(key) != before);
-        CHECK(stored().get_value(key) == game_options().get_value(key));
+        CHECK(game_options().line(key) != before);
+        CHECK(stored().line(key) == game_options().line(key));
     }
     CHECK(applied == 4);
 }

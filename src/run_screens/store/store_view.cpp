@@ -142,8 +142,7 @@ void StoreView::pointer(InputEvent& event) {
 void StoreView::hover(int code) {
     if (code == hovered_) return;
     hovered_ = code;
-    const bool keeps = code < 0 && run_->store_selected >= InputProfile::SELL_CODE;
-    if (!keeps) input_->store_hover(std::max<int>(code, NOTHING));
+    input_->store_hover(std::max<int>(code, NOTHING));
 }
 
 void StoreView::click(int code) {

@@ -101,11 +101,6 @@ void CrewMember::add_skill(Skill skill) {
     varn_data().play("levelup");
 }
 
-int CrewMember::convert_progress(int points, int old_cap, int new_cap) {
-    if (points >= old_cap) return new_cap;
-    return 2 * points == old_cap ? new_cap / 2 : whole(points * 0.9);
-}
-
 void CrewMember::tick_level_up(double seconds) {
     if (level_up < 0) return;
     level_up += seconds;

@@ -84,7 +84,6 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     /// 1 to 3.
     int skill_level(Skill skill) const;
     void add_skill(Skill skill);
-    static int convert_progress(int points, int old_cap, int new_cap);
     void tick_level_up(double seconds);
 
     // The power of a race: crystal crew lock a room down.

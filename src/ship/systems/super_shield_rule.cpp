@@ -45,6 +45,4 @@ SuperHit hit(ShipState& ship, const Damage& damage, Rng& rng) {
     result.lost = before - ship.super_shield;
     return result;
 }
-
-double alpha(const ShipState& ship) { return ship.super_shield / std::max(5.0, double(ship.super_shield_max)); }
 }

@@ -21,6 +21,4 @@ void power(ShipState& ship, int points);
 void flagship_stage(ShipState& ship, int stage);
 /// Lets a shot strike the pool.
 SuperHit hit(ShipState& ship, const Damage& damage, Rng& rng);
-/// How opaque the pool is drawn, 0 to 1.
-double alpha(const ShipState& ship);
 }

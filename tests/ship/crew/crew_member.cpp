@@ -64,10 +64,6 @@ TEST_CASE("skills rise with use, faster for humans") {
     master.add_skill(Skill::REPAIR);
     CHECK(master.crew_stats[CrewMember::MASTERIES] == 1);
     CHECK(master.skill_up[size_t(Skill::REPAIR)] == -1);
-
-    CHECK(CrewMember::convert_progress(30, 30, 26) == 26);
-    CHECK(CrewMember::convert_progress(15, 30, 26) == 13);
-    CHECK(CrewMember::convert_progress(14, 30, 26) == 12);
 }
 
 TEST_CASE("crystal crew lock a room down when they are ready") {
