@@ -49,10 +49,12 @@ bool comes_from_menu() {
 
 std::string difficulty_word(const Matchup& match) { return HudDraw::txt(DIFFICULTY_WORDS[size_t(match.difficulty)]); }
 
+/// In the words of the game data, or for want of them its id read out.
 std::string fleet_name(const std::string& fleet) {
     if (fleet == "PLAYER") return HudDraw::txt("autobattle_player");
-    return filled_text("autobattle_fleet",
-                       VarnData::readable_name(fleet.starts_with("SHIPS_") ? fleet.substr(6) : fleet));
+    const std::string title = HudDraw::txt(fleet);
+    const std::string_view id = std::string_view(fleet).substr(fleet.starts_with("SHIPS_") ? 6 : 0);
+    return filled_text("autobattle_fleet", title == fleet ? VarnData::readable_name(id) : title);
 }
 
 std::string subtitle(const std::string& fleet, const Matchup& match) {
