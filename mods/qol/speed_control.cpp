@@ -14,7 +14,8 @@
 namespace {
 constexpr double LABEL_WIDTH = 54; // px, as all that follows
 constexpr Vec2 BELOW_SCRAP{406, 50};
-constexpr double MOUSE_WIDTH = 94; // of the whole control, which stays centred there when it is larger
+constexpr double HULL_WARNING_HEIGHT = 54; // which takes that place
+constexpr double MOUSE_WIDTH = 94;         // of the whole control, which stays centred there when it is larger
 constexpr Vec2 EVADE_BOX_SIZE{104, 56};
 constexpr double GAP = 4;
 constexpr int FONT = 62;
@@ -37,7 +38,7 @@ void SpeedControl::fit() {
     set_size({2 * button.x + LABEL_WIDTH, button.y});
     const Vec2 moved = status_.evade_offset;
     if (moved == Vec2())
-        position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, 0);
+        position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, status_.warns_of_hull() ? HULL_WARNING_HEIGHT : 0);
     else // below the box with evasion and air, wherever a touch layout has it
         position = HudLayout::EVADE_BOX + moved + Vec2((EVADE_BOX_SIZE.x - size().x) / 2, EVADE_BOX_SIZE.y + GAP);
 }

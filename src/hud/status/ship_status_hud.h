@@ -21,6 +21,8 @@ class ShipStatusHud : public Widget {
     /// Whether the point of the canvas belongs to this corner.
     bool hud_hit(Vec2 canvas_point) const;
 
+    bool warns_of_hull() const { return hull_warning_left_ > 0; }
+
     Vec2 evade_offset; // of the box with evasion and air, on touch screens
 
   private:
