@@ -112,7 +112,7 @@ void PauseMenuView::unhandled_key(InputEvent& event) {
 
 std::string PauseMenuView::click(Vec2 at) {
     if (confirming()) return answer(at);
-    const std::string name = MenuDraw::button_at(face_->buttons, at);
+    const std::string name = MenuDraw::button_near(face_->buttons, at);
     if (name == "controls")
         say(HudDraw::txt(by_touch() ? "all_gestures" : "all_keys"));
     else if (gives_up(name))

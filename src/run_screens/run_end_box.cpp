@@ -73,7 +73,7 @@ void RunEndBox::lay_out() {
 void RunEndBox::pointer(InputEvent& event) {
     event.handled = true;
     if (!event.is_press(MouseButton::LEFT)) return;
-    const std::string name = MenuDraw::button_at(buttons_, event.at);
+    const std::string name = MenuDraw::button_near(buttons_, event.at);
     if (!name.empty()) command.emit(name);
 }
 

@@ -150,7 +150,7 @@ void ProfileView::pointer(InputEvent& event) {
         if (yes) answer(*yes);
         return;
     }
-    const std::string name = MenuDraw::button_at(buttons_, event.at);
+    const std::string name = MenuDraw::button_near(buttons_, event.at);
     const std::string hovered = by_touch() ? "" : name;
     if (std::exchange(hovered_, hovered) != hovered && !hovered.empty() &&
         buttons_.find(hovered)->state != ButtonState::OFF)

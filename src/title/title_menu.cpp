@@ -107,7 +107,7 @@ void TitleMenu::start(const std::string& name) {
 }
 
 void TitleMenu::pointer(InputEvent& event) {
-    const std::string name = MenuDraw::button_at(buttons_, event.at);
+    const std::string name = MenuDraw::button_near(buttons_, event.at);
     choose(name);
     if (event.is_press(MouseButton::LEFT)) pressed_ = name;
     const bool acts = by_touch() ? event.is_release(MouseButton::LEFT) && name == std::exchange(pressed_, "")

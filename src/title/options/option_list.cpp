@@ -3,6 +3,7 @@
 #include "engine/canvas.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 #include "title/options/next_choice.h"
 
 #include <algorithm>
@@ -89,7 +90,7 @@ void OptionList::let_go() {
 }
 
 void OptionList::hover(const std::string& item) {
-    if (!item.empty() && item != hover_) varn_data().play("hoverBeep");
+    if (!item.empty() && item != hover_ && !by_touch()) varn_data().play("hoverBeep");
     hover_ = item;
 }
 
