@@ -41,6 +41,15 @@ TEST_CASE("a ship is drawn from back to front") {
     CHECK(drawn.back().shape == Shape::POLYGON); // the ripple on the shield
 }
 
+TEST_CASE("a bay that takes the place of another is furnished") {
+    ShipOnStage s;
+    s.stage.frame();
+    CHECK(s.count("ship/interior/clone_bottom") == 0);
+    REQUIRE(s.ship->install_system("clonebay"));
+    s.stage.frame();
+    CHECK(s.count("ship/interior/clone_bottom") == 1);
+}
+
 TEST_CASE("floors redden as the air runs out, and stripes warn") {
     CHECK(RoomPainter::floor_color(100) == Color::bytes(230, 226, 219));
     CHECK(RoomPainter::floor_color(50) == Color::bytes(242, 202, 195));

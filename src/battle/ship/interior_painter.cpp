@@ -87,7 +87,8 @@ InteriorPainter::Furniture InteriorPainter::furnish(const ShipState& ship, const
 
 void InteriorPainter::draw(const ShipFrame& frame) {
     const ShipState& ship = frame.ship;
-    if (int(rooms_.size()) != ship.systems.size()) { // the first frame, or a system was bought
+    const auto same = [](const Furniture& room, const auto& system) { return room.system == system.first; };
+    if (!std::equal(rooms_.begin(), rooms_.end(), ship.systems.begin(), ship.systems.end(), same)) {
         rooms_.clear();
         for (const auto& [key, system] : ship.systems) rooms_.push_back(furnish(ship, *system));
     }
