@@ -14,13 +14,14 @@ bool save_run_now(const GameScreen& screen) {
     // While the ship leaves, the screen still shows whom it met before.
     const bool up_to_date = screen.built_for == BuiltFor::now(*screen.run);
     SaveGame& file = save_game();
-    const bool saved = file.save_run(*screen.run, up_to_date ? screen.combat.get() : nullptr, game_start().run_setup);
+    file.save_run(*screen.run, up_to_date ? screen.combat.get() : nullptr, game_start().run_setup);
     if (!profile_slots().save_at_end() && file.last_error.empty()) file.last_error = "Your profile could not be saved.";
-    return saved || file.last_error.empty();
+    return file.last_error.empty();
 }
 
 namespace {
-/// When it fails, the player is told and may free some space. Who closes the window again leaves all the same.
+/// When it fails, the player is told, or finds it said when they come back, and may free some space. Who closes the window
+/// again leaves all the same.
 void save_or_tell(GameScreen& screen) {
     std::string& problem = save_game().last_error;
     const bool was_told = !problem.empty();
@@ -33,7 +34,7 @@ void save_or_tell(GameScreen& screen) {
 
 void save_at_close(GameScreen& screen) {
     screen.tree()->close_asked.connect(screen, [&screen] { save_or_tell(screen); });
-    screen.tree()->sent_away.connect(screen, [&screen] { save_run_now(screen); });
+    screen.tree()->sent_away.connect(screen, [&screen] { save_or_tell(screen); });
 }
 
 void keep_run_copy(const GameScreen& screen) {

@@ -18,6 +18,7 @@
 #include "title/records/stats_view.h"
 
 #include <doctest/doctest.h>
+#include <filesystem>
 #include <utility>
 
 TEST_CASE("the battle stands still under the pause menu, and goes on as it was") {
@@ -182,6 +183,9 @@ TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, 
     CHECK(stage.game.combat->paused);
     stage.tree.close_asked.emit();
     CHECK(file.last_error.empty()); // and closes
+    stage.key(Key::ESCAPE);
+    stage.tree.sent_away.emit();
+    CHECK(stage.game.pause_menu->visible); // says it to whoever comes back
     file.path = good;
     stage.tree.sent_away.emit(); // a phone may end the program now
     CHECK((file.exists() && RunState::current()));
@@ -190,6 +194,17 @@ TEST_CASE("whoever leaves a campaign finds it again; when it cannot be written, 
     CHECK((stage.tree.quitting() && file.exists() && !RunState::current()));
     obey_menu(stage.game, "hangar"); // given up
     CHECK_FALSE(file.exists());
+}
+
+TEST_CASE("whoever leaves a campaign is told when only their profile cannot be written") {
+    RunStage stage({"--close-dialogs"});
+    const LogCapture quiet;
+    save_game().persist = profile_slots().persist = true;
+    std::filesystem::create_directories(ProfileSlots::profile_path(0) + "/in the way");
+    obey_menu(stage.game, "save");
+    CHECK((!stage.tree.quitting() && save_game().exists() && !save_game().last_error.empty()));
+    obey_menu(stage.game, "save");
+    CHECK(stage.tree.quitting());
 }
 
 TEST_CASE("after a crash the campaign comes back with all that it had won") {
