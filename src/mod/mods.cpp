@@ -11,7 +11,7 @@
 
 namespace {
 /// Names under which the game itself registers: unloading a mod of that name would take the game's own entries along.
-constexpr std::string_view RESERVED_IDS[] = {"", "profile", "achievements", "music", "autobattle"};
+constexpr std::string_view RESERVED_IDS[] = {"", "profile", "achievements", "saves", "music", "autobattle"};
 
 bool is_reserved(std::string_view id) {
     return std::find(std::begin(RESERVED_IDS), std::end(RESERVED_IDS), id) != std::end(RESERVED_IDS);

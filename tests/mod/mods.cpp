@@ -74,6 +74,7 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
     own.add_bell("3", "x");
     own.add_bell("4", "x");
     own.add_bell("5", "music");
+    own.add_bell("50", "saves");
     own.add("6", R"({"id": "y", "name": "", "version": "1", "entry": "../3/bell"})");
     own.add("7", std::string(200000, '['));
     own.add("70", R"({"id": "z", "name": "", "version": "1", "entry": "main.lua"})");
@@ -88,6 +89,7 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
         root + "/2: mod.json lacks \"name\"",
         root + "/4: mod id \"x\" already loaded",
         root + "/5: mod id \"music\" is reserved",
+        root + "/50: mod id \"saves\" is reserved",
         root + "/6: entry script ../3/bell not found",
         root + "/7: mod.json is not a JSON object",
         root + "/70: entry script main.lua: scripts cannot be run here",
