@@ -55,10 +55,10 @@ bool SpeedControl::use(const InputEvent& event) {
     const int here = event.is_pointer() ? button_at(canvas_transform().inverse() * event.at) : 0;
     if (event.kind == InputKind::MOTION) hovered_ = here;
     if (event.is_release(MouseButton::LEFT)) return std::exchange(pressed_, false);
-    if (!event.is_press(MouseButton::LEFT) || here == 0) return false;
-    pressed_ = true;
-    speed_.step(here);
-    return true;
+    if (!event.is_press(MouseButton::LEFT)) return false;
+    pressed_ = here != 0; // a window may have taken the release of the press before
+    if (pressed_) speed_.step(here);
+    return pressed_;
 }
 
 void SpeedControl::update(double) {

@@ -199,6 +199,13 @@ TEST_CASE("the game runs faster while it runs, and only then") {
         CHECK(heard["powerDownSystem"] == 2);
         stage.frame();
         CHECK(time_scale() == 0.5);
+        stage.press(minus);
+        stage.game.end_box->visible = true; // takes the release
+        stage.release(minus);
+        stage.game.end_box->visible = false;
+        const CrewMember& who = *stage.game.ship->crew[0];
+        stage.click(stage.game.world_to_screen(*stage.game.ship, who.pos)); // its own release is the game's
+        CHECK(who.selected);
         settings().set_value(SPEED_BUTTONS, false);
         stage.frame();
         stage.click(plus);
