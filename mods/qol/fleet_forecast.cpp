@@ -11,6 +11,7 @@
 #include "run/map/star_map.h"
 #include "run/run_state.h"
 #include "run_screens/map/beacon_signs.h"
+#include "run_screens/map/distress_panel.h"
 #include "run_screens/map/star_map_places.h"
 #include "settings_list.h"
 
@@ -101,8 +102,8 @@ class NumberPlates {
         taken_.push_back({WINDOW.pos + Vec2(-7, 510), {500, 30}}); // and the sector's
         taken_.push_back(StarMapPlaces::NEXT_SECTOR.grown(BUTTON_GAP));
         if (!BeaconSigns::out_of_fuel(run) && !run.waiting()) return;
-        taken_.push_back(StarMapPlaces::WAIT.grown(BUTTON_GAP));
-        taken_.push_back(StarMapPlaces::DISTRESS.grown(BUTTON_GAP));
+        const DistressPanel help = DistressPanel::of_words();
+        taken_.push_back(help.wait.merged(help.distress).grown(BUTTON_GAP));
         const TexturePtr note = HudDraw::tex(NO_FUEL);
         const Vec2 size = note ? Vec2(note->size) : Vec2(300, 60);
         taken_.push_back(Rect(WINDOW.pos + Vec2(WINDOW.size.x / 2 + 16, 62) - size / 2, size).grown(NOTE_GAP));

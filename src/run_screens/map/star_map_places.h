@@ -12,9 +12,6 @@ inline constexpr Vec2 CORNER = WINDOW.pos;
 
 inline constexpr Rect CLOSE{CORNER + Vec2(597, 541), {124, 30}};
 inline constexpr Rect NEXT_SECTOR{CORNER + Vec2(514, 12), {226, 36}};
-// Without fuel these two grow with their words: see `DistressPanel`.
-inline constexpr Rect WAIT{CORNER + Vec2(471, 486), {95, 36}};
-inline constexpr Rect DISTRESS{CORNER + Vec2(666, 486), {74, 36}};
 
 /// What the places of beacons are measured from.
 inline Vec2 origin() { return CORNER + Vec2(run_tuning().map.origin); }
