@@ -53,7 +53,7 @@ void Qol::mod_init(ModContext& mod) {
     mod.listen(hud_ready, [this](std::string_view region, Widget& widget, ShipState& ship) {
         hud_is_ready(region, widget, ship);
     });
-    mod.listen(settings_changed, [this](std::string_view key, const Value&) { setting_changed(key); });
+    mod.listen(settings_changed, [this](std::string_view, const Value&) { setting_changed(); });
 
     // The fight. In each step drones come first, then healing, then cloning.
     mod.listen(combat_started, [this](ShipState& ship, ShipState&, Combat& fight) { fight_starts(ship, fight); });
@@ -145,7 +145,7 @@ void Qol::hud_is_ready(std::string_view region, Widget& widget, ShipState& ship)
         widget.add<AutoDroneButton>(*this, auto_drones_, ship, static_cast<ArmamentPanel&>(widget));
 }
 
-void Qol::setting_changed(std::string_view) {
+void Qol::setting_changed() {
     if (!settings().group_enabled(G_SPEED)) game_speed_.back_to_normal();
     if (!settings().on(DRAG_ON)) beam_drag_.cancel();
     if (!Compare::enabled()) compare_.reset();

@@ -40,7 +40,7 @@ class Qol : public ModEntry {
 
     void fight_starts(ShipState& ship, Combat& fight);
     void hud_is_ready(std::string_view region, Widget& widget, ShipState& ship);
-    void setting_changed(std::string_view key);
+    void setting_changed();
 
     std::map<std::string, std::string, std::less<>> texts_;
     AutoDrones auto_drones_;

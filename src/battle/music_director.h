@@ -11,8 +11,8 @@
 
 class StemPlayer;
 
-/// Whether the music is that of a fight; the player's ship, whether a hostile enemy is
-/// there, and the hazards of the beacon. Ship and hazards may be none.
+/// Whether the music is that of a fight; the player's ship, whether a hostile enemy is there, and the hazards of the
+/// beacon. Ship and hazards may be none.
 inline constexpr Filter<bool, ShipState*, bool, const HazardRule*> music_combat{"music_combat"};
 
 class MusicDirector {

@@ -13,8 +13,8 @@ inline constexpr std::string_view GAME_SCENE = "game";
 struct StartSituation {
     std::vector<std::string> args; // the user's switches
     bool has_data = false;         // usable game data was found
-    bool may_force_setup =
-        false; // `--data-setup` counts: it did not yet in this process, and the title is the top scene
+    /// `--data-setup` counts: it did not yet in this process, and the title is the top scene.
+    bool may_force_setup = false;
     bool autobattle_built_in = false;
 };
 

@@ -26,7 +26,7 @@ struct EventLayout {
         Vec2 preview_at;
     };
 
-    /// Of the dialog that a run shows. `touch`: choices are large enough for fingers.
+    /// Of the dialog that a run shows. On touch screens choices are large enough for fingers.
     static EventLayout of(const RunState& run);
 
     Rect frame = LEAST;

@@ -1,5 +1,6 @@
 // It asks for the archive of the player's copy of the game, unpacks it and goes on to the title: the first thing that is
-// seen without any game data, and the way from the sample game to the player's own. It uses neither pictures nor fonts of the game, for there are none yet.
+// seen without any game data, and the way from the sample game to the player's own. It uses neither pictures nor fonts of
+// the game, for there are none yet.
 //
 // | state | shown | until |
 // | --- | --- | --- |

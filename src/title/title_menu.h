@@ -11,8 +11,7 @@ class TitleState;
 
 class TitleMenu : public Widget {
   public:
-    /// `touch`: fingers act when they are lifted.
-    TitleMenu(std::shared_ptr<TitleState> title);
+    explicit TitleMenu(std::shared_ptr<TitleState> title);
 
     /// The way back into a saved campaign comes and goes.
     void refresh();

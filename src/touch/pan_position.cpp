@@ -37,7 +37,7 @@ Transform moved_left(Transform transform, double pixels) {
 
 // ---- The scene -----------------------------------------------------------------------------------------------------
 
-void PanPosition::show(const Measures&, const Plan& plan) {
+void PanPosition::show(const Plan& plan) {
     if (!plan.scene || !plan.ship) return reset();
     scene_ = Scene{*plan.ship, plan.enemy_window, plan.scene->range};
     if (!std::exchange(switch_read_, true) && command_line().has_prefix("--pan="_switch))
@@ -102,7 +102,7 @@ void PanPosition::glide_to(double position) {
     glide_ = tween(screen_, position_, position, GLIDE * time_scale(), [this](double now) { slide_to(now); });
 }
 
-void PanPosition::tick(double) {
+void PanPosition::tick() {
     fingers_.scene_slides = can_slide();
     if (arrows_) arrows_->visible = scene_ && !screen_.window_open() && !screen_.single_view;
 }

@@ -26,7 +26,7 @@ class PanPosition {
         , fingers_(fingers) {}
 
     /// A layout was made: shows the same part of its scene. One without a scene ends all panning.
-    void show(const Measures& now, const Plan& plan);
+    void show(const Plan& plan);
     /// Back to the left end, before another kind of layout.
     void reset();
     /// The game screen has freed all widgets. Position and fingers stay.
@@ -34,7 +34,8 @@ class PanPosition {
     /// Its own widgets that shake with the HUD.
     std::vector<Node*> widgets() const;
 
-    void tick(double seconds);
+    /// In each frame.
+    void tick();
     /// Every event, also one for a window.
     void watch(const InputEvent& event);
     /// True when the event was for the scene.

@@ -57,7 +57,7 @@ void TouchScreen::lay_out() {
     place_hud(screen_, measures_, plan_);
     center_band();
     if (!plan_.scene) place_ships(); // one that slides places them itself
-    pan_.show(measures_, plan_);
+    pan_.show(plan_);
     fingers_.show(measures_, plan_);
     for (const std::string& note : plan_.notes) log_info("touch layout (%s): %s", name_of(*kind_), note);
     if (screen_.calibrating && !calibration_) add_calibration();
@@ -141,7 +141,7 @@ void TouchScreen::tick(double seconds) {
     if (!screen_.single_view && layout_signature(screen_) != signature_) lay_out();
     tell_pause(screen_);
     if (!screen_.single_view) place_warnings(screen_, measures_, plan_);
-    pan_.tick(seconds);
+    pan_.tick();
     fingers_.tick(seconds);
 }
 

@@ -15,8 +15,8 @@ struct WideScene : ByFingers, GameStage {
     WideScene() {
         plan.ship = ShipFit{{300, 200}, 1};
         plan.scene = PanScene{600, {6, 340, 40, 112}, {1234, 340, 40, 112}};
-        scene.show({}, plan);
-        scene.tick(0);
+        scene.show(plan);
+        scene.tick();
     }
     bool send(InputEvent event) {
         scene.watch(event);
@@ -95,13 +95,13 @@ TEST_CASE("the same part of a scene is shown after a new layout, first the one t
         battle.scene.reset();
         command_line().set({word});
         PanPosition scene(battle.game, battle.fingers);
-        scene.show({}, battle.plan);
+        scene.show(battle.plan);
         CHECK(scene.position() == from);
         battle.plan.scene->range = 300;
-        scene.show({}, battle.plan);
+        scene.show(battle.plan);
         CHECK(scene.position() == from);
         scene.reset();
-        scene.show({}, battle.plan);
+        scene.show(battle.plan);
         CHECK(scene.position() == 0);
     }
 }

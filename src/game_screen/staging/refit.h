@@ -14,5 +14,5 @@ void replace_drones(ShipState& ship, const std::vector<std::string>& names);
 
 // A harmless enemy.
 void strip_armament(ShipState& ship);
-/// It never boards, flees or gives up.
+/// It never boards.
 void calm(ShipAI& ai);

@@ -32,6 +32,6 @@ std::span<const RunSwitch> last_stand_switches();
 std::string_view yes_or_no(bool answer);
 /// The name of the event that is shown, or "-".
 std::string_view shown_event(const RunState& run);
-/// Jumps there, and is done with what happens on the way. -1 when no such beacon can be reached.
 enum class Wanted { SHIP, STORE };
+/// -1 when no such beacon can be reached.
 int nearest_beacon(const RunState& run, Wanted wanted);
