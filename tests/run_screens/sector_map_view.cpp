@@ -53,7 +53,10 @@ TEST_CASE("one of the next sectors is chosen by pointing at it, and a click lead
 TEST_CASE("a finger chooses a sector, and the jump button leads there") {
     Crossing crossing(InputMode::TOUCH);
     const int here = crossing.run.sector_id;
-    CHECK_FALSE(crossing.view.jump_button().intersects(SectorMapView::BOX));
+    for (const bool below : {true, false}) {
+        crossing.view.touch_below = below;
+        CHECK_FALSE(crossing.view.jump_button().intersects(SectorMapView::BOX));
+    }
     CHECK(crossing.view.touch_scale({1280, 720}) == 1.5);
     CHECK(crossing.view.touch_scale({640, 360}) == 1);
     const Vec2 jump = crossing.view.jump_button().center();

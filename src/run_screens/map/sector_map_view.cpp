@@ -130,7 +130,9 @@ void SectorMapView::act(const Hit& on) {
 Rect SectorMapView::jump_button() const {
     const Vec2 size = JumpLook::SIZE_AT_MAP;
     const Rect base = close_base();
-    return {{touch_below ? base.pos.x - GAP - size.x : BOX.end().x + GAP, base.end().y - size.y}, size};
+    const double level = base.end().y - size.y;
+    if (!touch_below) return {{BOX.end().x + GAP, level}, size};
+    return {{base.pos.x - GAP - size.x, std::max(level, BOX.end().y + GAP)}, size};
 }
 
 Rect SectorMapView::touch_group() const { return BOX.merged(close_base()).merged(jump_button()); }
