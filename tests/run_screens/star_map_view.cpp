@@ -183,8 +183,11 @@ TEST_CASE("a beacon tells what is known of it, the most urgent first") {
     run.quest_notes["TEST"] = std::string(159, 'a') + " b c";
     CHECK(told() == "map_distress_loc\n" + std::string(159, 'a') + " ...\nmap_sun_loc");
     run.quest_notes.clear();
+    beacon.quest = beacon.event->store = false;
+    CHECK(label() == "map_icon_distress white");
     beacon.visited = 1;
     CHECK(told() == "map_nothing_loc\nmap_sun_loc");
+    CHECK(label().empty()); // the call was answered
 
     // The fleet reaches it with the next jump, but not a ship that cannot jump.
     run.fleet->center = beacon.pos - Vec2(run.fleet->radius() + 1, 0);

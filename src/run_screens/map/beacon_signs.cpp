@@ -81,7 +81,7 @@ Sign sign_of(const RunState& run, const Beacon& beacon) {
     if (beacon.quest) return {"map_icon_quest", "purple"};
     if (offers(beacon, &EventRecord::repair)) return {"map_icon_repair", "white"};
     if (beacon.shop || (known && offers(beacon, &EventRecord::store))) return {"map_icon_store", "white"};
-    if (known && offers(beacon, &EventRecord::distress)) return {"map_icon_distress", "white"};
+    if (known && !beacon.visited && offers(beacon, &EventRecord::distress)) return {"map_icon_distress", "white"};
     return {};
 }
 }
