@@ -65,6 +65,7 @@ void JumpAnimation::show(GameScreen& screen) const {
     screen.pause_overlay->visible = !leaves && screen.window_open();
     screen.hazard_hud->hold = leaves;
     screen.event_box->hold = true;
+    screen.event_box->visible = false;
 }
 
 void JumpAnimation::finish(GameScreen& screen) {

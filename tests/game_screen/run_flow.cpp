@@ -88,6 +88,20 @@ TEST_CASE("whoever jumps on while the ship still arrives meets the next event on
     CHECK_FALSE(stage.game.run_flow.jump().running());
 }
 
+TEST_CASE("a map that is opened on the way is there in every frame, the event in none before the ship") {
+    RunStage stage({"--close-dialogs"});
+    GameScreen& game = stage.game;
+    stage.jump(RunStage::question());
+    for (stage.frame(); game.run_flow.jump().running(); stage.frame()) CHECK_FALSE(game.event_box->visible);
+    stage.frame();
+    REQUIRE(game.event_box->visible);
+    stage.key(Key('1'));
+    stage.jump();
+    stage.campaign().ship->varn_charge = 1;
+    game.input_profile->varn_button();
+    for (stage.frame(); game.run_flow.jump().running(); stage.frame()) CHECK(game.star_map_view->visible);
+}
+
 TEST_CASE("nobody restarts the battle that the ship is leaving, and an open menu holds the ship") {
     RunStage stage({"--jump=ship", "--close-dialogs"});
     GameScreen& game = stage.game;
