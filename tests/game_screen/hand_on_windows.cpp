@@ -1,5 +1,6 @@
 // What the player's hand does while windows of a run open and close under it, played through the whole screen.
 #include "hud/hand/crew_control.h"
+#include "hud/status/command_hud.h"
 #include "run/goods/ship_management.h"
 #include "run_screens/ship/equipment_view.h"
 #include "run_screens/ship/ship_screen.h"
@@ -62,6 +63,29 @@ TEST_CASE("what the player cannot pay for costs nothing, and is heard") {
     shop.frame();
     shop.click(shop.game.ship_screen->upgrades().boxes().front().rect.center());
     CHECK((shop.scrap() == 2 && heard["powerUpFail"] == 5));
+}
+
+TEST_CASE("a press held since before the store opened is forgotten there") {
+    Shopping shop("500");
+    const Vec2 close = StoreLayout::CLOSE_BUTTON.center();
+    shop.press(close);
+    shop.key(Key::X);
+    shop.frame();
+    REQUIRE_FALSE(shop.campaign().store_open);
+    shop.campaign().apply({RunIntent::OPEN_STORE});
+    shop.frame();
+    shop.release(close);
+    CHECK(shop.campaign().store_open);
+
+    const CommandHud& bar = *shop.game.command_hud;
+    shop.key(Key::X);
+    shop.frame();
+    shop.press(bar.canvas_transform() * bar.store_hit().center());
+    shop.frame();
+    REQUIRE(shop.campaign().store_open);
+    shop.move(close);
+    shop.release(close);
+    CHECK(shop.campaign().store_open);
 }
 
 TEST_CASE("a window that opens or closes under the pressed button leaves nothing half done") {
