@@ -10,6 +10,7 @@
 
 class ConfirmWindow;
 class CrewManifestView;
+class DeveloperBar;
 class EquipmentView;
 class EventBox;
 class ModOptionsWindow;
@@ -34,8 +35,10 @@ struct ScreenControl {
 
 class ControlList {
   public:
-    explicit ControlList(Rng& rng)
-        : rng_(rng) {}
+    /// What lies below the bar cannot be clicked there.
+    ControlList(Rng& rng, const DeveloperBar* bar)
+        : rng_(rng)
+        , bar_(bar) {}
 
     void add(const ConfirmWindow& question);
     void add(const ModOptionsWindow& mods);
@@ -59,6 +62,9 @@ class ControlList {
     /// `at`: in the node's own pixels.
     ScreenControl& put(std::string name, const Node& on, Vec2 at, bool leads_on = false);
     Vec2 anywhere_in(const Rect& rect);
+    /// Looks everywhere on a rectangle, for things that are met by their place alone.
+    template <class See> void look_over(const Node& on, const Rect& rect, double step, See see);
 
     Rng& rng_;
+    const DeveloperBar* bar_;
 };

@@ -17,6 +17,7 @@
 #include "run_screens/run_end_box.h"
 #include "run_screens/ship/ship_screen.h"
 #include "run_screens/store/store_view.h"
+#include "title/developer_bar.h"
 #include "title/hangar/hangar_view.h"
 #include "title/hangar/ship_list_view.h"
 #include "title/options/mod_options_window.h"
@@ -77,7 +78,7 @@ std::string Eyes::page() const {
 }
 
 std::vector<ScreenControl> Eyes::controls() const {
-    ControlList list(rng_);
+    ControlList list(rng_, shown<DeveloperBar>());
     const std::string window = this->window();
     if (window == "credits") return {}; // they only end
     if (const auto* mods = shown<ModOptionsWindow>())

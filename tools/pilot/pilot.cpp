@@ -143,8 +143,10 @@ void Pilot::use_window() {
     use(chosen);
     if (chosen.leads_on) expect_change(chosen.name, page);
     if (ships.empty() || eyes_.jumping() || stage_.tree.quitting() || eyes_.window() != window_) return;
-    if (const std::string what = Judge::difference(ships, eyes_.ships()); !what.empty())
-        judge.blame("a click reaches the battle behind its window: " + chosen.name + ", " + what);
+    const std::string what = Judge::difference(ships, eyes_.ships());
+    if (what.empty()) return;
+    wait(1); // the first picture of a jump is as large as all before
+    if (!eyes_.jumping()) judge.blame("a click reaches the battle behind its window: " + chosen.name + ", " + what);
 }
 
 void Pilot::use(const ScreenControl& control) {
@@ -157,11 +159,12 @@ void Pilot::use(const ScreenControl& control) {
     answer_what_follows(control.name);
 }
 
-/// Where there is a button for it, Escape closes the window as well.
+/// Where there is a button for it, Escape closes the window as well. Fingers use the phone's own key only where they find
+/// nothing else.
 void Pilot::leave(const std::vector<ScreenControl>& controls) {
     const std::string page = eyes_.page();
     const auto way = std::find_if(controls.begin(), controls.end(), is_way_out);
-    if (!manner_.fingers)
+    if (!manner_.fingers || controls.empty())
         stage_.key(Key::ESCAPE);
     else if (way != controls.end())
         use(*way);

@@ -43,6 +43,7 @@ void Pilot::aim() {
 void Pilot::board() {
     constexpr int WAY = 60;                      // frames, to the teleporter
     constexpr int LONGEST_STAY = 40, SPELL = 20; // frames between two looks at the drive
+    if (eyes_.damage()) return command_crew();   // boarders are called back, and nothing would ever be mended
     const auto pad = eyes_.system_on(Eyes::Side::OURS, "teleporter");
     if (!pad || !in_view(*pad)) return;
     const auto press = [this](std::string_view name) {
@@ -57,11 +58,13 @@ void Pilot::board() {
     press("power of teleporter");
     wait(WAY);
     press("button of teleporter"); // either half: some also come back
-    if (const auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines"); goal && in_view(*goal)) click(*goal);
+    auto goal = eyes_.system_on(Eyes::Side::THEIRS, "engines");
+    if (goal && !in_view(*goal)) goal = eyes_.system_on(Eyes::Side::THEIRS, "engines"); // the scene has slid
+    if (goal) click(*goal);
     wait(SPELL); // whoever goes back to a station too early stays
     command(Key::ENTER, "return to stations");
     if (chance(0.5)) return;
-    for (int tries = 0; tries < LONGEST_STAY && eyes_.window().empty(); ++tries) {
+    for (int tries = 0; tries < LONGEST_STAY && eyes_.window().empty() && !eyes_.drive_waits(); ++tries) {
         wait(SPELL);
         command(Key::J, "jump button");
     }
@@ -71,7 +74,10 @@ void Pilot::board() {
 void Pilot::command_crew() {
     if (chance(0.8)) command(Key::X, "button of doors"); // open airlocks let out the air
     auto goal = eyes_.damage();
-    if (!goal && eyes_.drive_waits()) goal = eyes_.system_on(Eyes::Side::OURS, "pilot");
+    if (!goal && eyes_.drive_waits()) {
+        goal = eyes_.system_on(Eyes::Side::OURS, "pilot");
+        stations_known_ = false; // the helm is one of them from now on
+    }
     if (goal) {
         if (!in_view(*goal)) return;
         if (chance(0.3)) {

@@ -14,6 +14,7 @@
 #include "run_screens/ship/ship_screen.h"
 #include "run_screens/ship/upgrades_view.h"
 #include "run_screens/store/store_view.h"
+#include "title/developer_bar.h"
 #include "title/hangar/ship_list_view.h"
 #include "title/options/mod_options_window.h"
 
@@ -31,13 +32,6 @@ constexpr std::array LEADING_ON{"title: campaign",        "title: continue",    
                                 "pause menu: reset",      "pause menu: options",     "options: close",
                                 "mod options: close",     "records: close",          "end of the run: restart",
                                 "end of the run: hangar", "end of the run: mainmenu"};
-
-/// Looks everywhere on a rectangle, for things that are met by their place alone.
-template <class See> void look_over(const Rect& rect, double step, See see) {
-    const double inside = by_touch() ? 0.5 : 0; // scaled windows have no whole pixels: nothing is met at its very edge
-    for (double y = rect.pos.y + inside; y < rect.end().y; y += step)
-        for (double x = rect.pos.x + inside; x < rect.end().x; x += step) see(Vec2(x, y));
-}
 
 std::string_view supply_name(int code) {
     if (const Supply* supply = supply_at(code)) return supply->name;
@@ -71,6 +65,13 @@ Bearings bearings_on(StarMapView& map) {
     }
     return seen;
 }
+}
+
+template <class See> void ControlList::look_over(const Node& on, const Rect& rect, double step, See see) {
+    const double inside = by_touch() ? 0.5 : 0; // scaled windows have no whole pixels: nothing is met at its very edge
+    for (double y = rect.pos.y + inside; y < rect.end().y; y += step)
+        for (double x = rect.pos.x + inside; x < rect.end().x; x += step)
+            if (!bar_ || !bar_->hit(on.canvas_transform() * Vec2(x, y))) see(Vec2(x, y));
 }
 
 ScreenControl& ControlList::put(std::string name, const Node& on, Vec2 at, bool leads_on) {
@@ -150,7 +151,7 @@ void ControlList::add(const ShipScreen& ship) {
 void ControlList::add(const UpgradesView& upgrades) {
     constexpr double LEAST_BUTTON = 30; // pixels
     std::set<std::string> seen;
-    look_over(WindowPlaces::WINDOW, LEAST_BUTTON, [&](Vec2 at) {
+    look_over(upgrades, WindowPlaces::WINDOW, LEAST_BUTTON, [&](Vec2 at) {
         const std::string what = upgrades.hit(at);
         if (!what.empty() && seen.insert(what).second) put("upgrade: " + what, upgrades, at);
     });
@@ -192,7 +193,7 @@ void ControlList::add(const SectorMapView& map) {
     constexpr double REACH = 9; // pixels
     std::set<std::pair<SectorMapView::Target, int>> seen;
     const Rect window = SectorMapView::BOX.merged(SectorMapView::CLOSE);
-    look_over(by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
+    look_over(map, by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
         const SectorMapView::Hit hit = map.hit(at);
         if (hit.target != SectorMapView::Target::NONE && seen.emplace(hit.target, hit.sector).second)
             put(std::string("sector map: ") + SECTOR_MAP[int(hit.target)], map, at,
@@ -208,7 +209,7 @@ void ControlList::add(StarMapView& map) {
     const Bearings seen = bearings_on(map);
     std::set<int> known;
     const Rect window = StarMapPlaces::WINDOW.merged(StarMapPlaces::CLOSE);
-    look_over(by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
+    look_over(map, by_touch() ? window.merged(map.touch_group()) : window, REACH, [&](Vec2 at) {
         const StarMapView::Hit hit = map.hit(at);
         const bool beacon = hit.target == StarMapView::Target::BEACON;
         if (hit.target == StarMapView::Target::NONE ||
