@@ -4,6 +4,7 @@
 #include "touch/split_layout.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr double SAME = 0.001;              // between zooms
@@ -19,9 +20,9 @@ double highest_pause(const Rect& pause, const std::vector<Rect>& blocks, const R
     }
     return top;
 }
-}
 
-SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, SplitLayout layout) {
+/// The flagship in its larger window. What stood left of the usual one makes room.
+SplitLayout with_flagship(const Measures& now, SplitLayout layout) {
     const Rect usual = layout.art;
     const Transform window = split_window(now, usual);
     const Rect flagship = enemy_art(now, window);
@@ -45,7 +46,13 @@ SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, S
     make_room(now.drones, layout.drones);
     layout.art = flagship;
     layout.enemy_scale = window.x.x;
+    return layout;
+}
+}
 
+SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, SplitLayout layout) {
+    layout = with_flagship(now, std::move(layout));
+    const Rect flagship = layout.art;
     std::vector<Rect> obstacles = joined(hud, layout.blocks);
     for (Rect& each : obstacles) each = each.grown(BUTTON_GAP);
     const auto is_free = [&](const Rect& place) {
