@@ -1,6 +1,5 @@
 #include "autobattle/autobattle_hud.h"
 
-#include "autobattle/autobattle_round.h"
 #include "core/format.h"
 #include "core/numbers.h"
 #include "core/text.h"

@@ -1,9 +1,7 @@
 #include "autobattle/autobattle_matchup.h"
 
 #include "core/random.h"
-#include "core/text.h"
 #include "gamedata/event_db.h"
-#include "gamedata/markup.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
 #include "run/goods/upgrade_session.h"

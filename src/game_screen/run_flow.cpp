@@ -3,7 +3,6 @@
 #include "battle/ship_view.h"
 #include "battle/space.h"
 #include "combat/combat.h"
-#include "core/fields.h"
 #include "core/log.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/view_placement.h"

@@ -11,7 +11,6 @@
 #include "engine/device_preview.h"
 #include "engine/frame_host.h"
 #include "engine/screenshot_watchdog.h"
-#include "engine/sub_view.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/user_data_migration.h"

@@ -1,6 +1,5 @@
 #include "run_screens/pause_menu_view.h"
 
-#include "core/numbers.h"
 #include "gamedata/player_ships.h"
 #include "hud/tooltips/achievement_hover.h"
 #include "kit/hud_draw.h"

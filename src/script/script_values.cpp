@@ -8,7 +8,6 @@
 #include <initializer_list>
 #include <optional>
 #include <utility>
-#include <vector>
 
 namespace {
 constexpr int DEEPEST = 32; // tables inside each other

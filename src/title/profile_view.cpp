@@ -1,6 +1,5 @@
 #include "title/profile_view.h"
 
-#include "core/format.h"
 #include "core/player_files.h"
 #include "engine/canvas.h"
 #include "gamedata/achievement_list.h"

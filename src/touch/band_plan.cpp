@@ -4,7 +4,6 @@
 // pieces can have at the bottom. A column that fits beside the buttons at the top wins at once. One that begins below
 // them has to leave the ship more room than smaller columns do.
 #include "hud/status/command_hud.h"
-#include "kit/hud_layout.h"
 #include "touch/armament_column.h"
 #include "touch/hud_blocks.h"
 #include "touch/plan_parts.h"

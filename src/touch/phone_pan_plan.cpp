@@ -1,5 +1,4 @@
 // Phones that show one ship at a time: all that the player works stands in one row at the lower edge, if it fits there.
-#include "kit/hud_layout.h"
 #include "touch/hud_blocks.h"
 #include "touch/pan_hud.h"
 #include "touch/pan_scene.h"

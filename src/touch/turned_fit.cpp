@@ -4,7 +4,6 @@
 #include "touch/ship_fit.h"
 #include "touch/ship_shape.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 

@@ -2,7 +2,6 @@
 // one core: see `game_seconds`.
 #include "combat/combat.h"
 #include "combat/crew_ai.h"
-#include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
 
 #include <benchmark/benchmark.h>

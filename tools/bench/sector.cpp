@@ -1,6 +1,5 @@
 // A new sector opens while the player looks at the star map: it must be there within 10 ms.
 #include "core/log.h"
-#include "gamedata/run_tuning.h"
 #include "run/events/event_engine.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"

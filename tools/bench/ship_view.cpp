@@ -1,7 +1,6 @@
 // A frame of two ships in a hard fight: fires, breaches, boarders, shots aboard. What a frame may take: 2 ms, for all
 // that is on screen.
 #include "battle/ship_view.h"
-#include "gamedata/varn_data.h"
 
 #include <benchmark/benchmark.h>
 

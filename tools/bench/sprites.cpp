@@ -5,7 +5,6 @@
 
 #include <benchmark/benchmark.h>
 #include <cstdlib>
-#include <memory>
 #include <string>
 #include <vector>
 

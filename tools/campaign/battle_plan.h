@@ -3,10 +3,7 @@
 // and missiles are for those whom nothing else hurts.
 #pragma once
 
-#include "core/vec2.h"
-
 #include <memory>
-#include <utility>
 
 class Combat;
 class ShipAI;

@@ -11,7 +11,6 @@
 #include "run/run_state_fields.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
-#include "ship/trace.h"
 
 #include <cmath>
 #include <memory>

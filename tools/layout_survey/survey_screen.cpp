@@ -1,6 +1,5 @@
 #include "survey_screen.h"
 
-#include "core/log.h"
 #include "engine/widget.h"
 #include "engine/window.h"
 #include "game_screen/game_screen.h"

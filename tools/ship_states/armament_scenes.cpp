@@ -10,7 +10,6 @@
 #include "ship/systems/drone_system_rule.h"
 
 #include <string>
-#include <utility>
 
 namespace {
 using Names = std::vector<std::string>;

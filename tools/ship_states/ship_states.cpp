@@ -4,7 +4,6 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
-#include "ship/ship_explosion.h"
 
 #include <algorithm>
 

@@ -5,7 +5,6 @@
 #include "battle/ship/crew_looks.h"
 #include "battle/ship/crew_marks.h"
 #include "battle/ship/crew_shot_painter.h"
-#include "core/color.h"
 
 class SmokeClouds;
 struct CrewPose;

@@ -8,8 +8,6 @@
 #include "kit/varn_colors.h"
 #include "ship/systems/augment_rule.h"
 
-#include <algorithm>
-
 namespace {
 constexpr int FIRE_FRAMES = 8;
 constexpr double FIRE_LOOP = 1.0; // seconds

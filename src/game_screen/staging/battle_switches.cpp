@@ -7,7 +7,6 @@
 #include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/screenshot_run.h"
 #include "game_screen/view_placement.h"
-#include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
 
 #include <utility>

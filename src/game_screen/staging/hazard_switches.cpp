@@ -1,6 +1,5 @@
 #include "combat/hazard_rule.h"
 #include "core/log.h"
-#include "core/text.h"
 #include "game_screen/staging/run_switches.h"
 #include "run/events/event_engine.h"
 #include "run/map/space_images.h"
@@ -10,7 +9,6 @@
 #include "ship/ship_state.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 constexpr uint64_t SEED = 7; // the same hazard every time

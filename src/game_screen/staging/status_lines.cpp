@@ -8,7 +8,6 @@
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/teleporter_rule.h"
 
-#include <algorithm>
 #include <vector>
 
 namespace {

@@ -1,5 +1,4 @@
 #include "core/log.h"
-#include "core/text.h"
 #include "game_screen/staging/run_switches.h"
 #include "run/events/dialog_answers.h"
 #include "run/events/event_engine.h"
@@ -8,8 +7,6 @@
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
 #include "ship/ship_state.h"
-
-#include <array>
 
 std::string_view yes_or_no(bool answer) { return answer ? "true" : "false"; }
 

@@ -3,12 +3,10 @@
 #pragma once
 
 #include "core/color.h"
-#include "core/handle.h"
 #include "hud/armament/armament_drag.h"
 #include "hud/armament/hack_sparks.h"
 
 #include <string>
-#include <string_view>
 
 struct TooltipOptions;
 

@@ -3,8 +3,6 @@
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
 
-#include <utility>
-
 WeaponPtr WeaponControl::weapon(int slot) const {
     return slot >= 0 && slot < int(ship.weapons.size()) ? ship.weapons[size_t(slot)] : nullptr;
 }

@@ -11,7 +11,6 @@
 #include "ship/crew/crew_member.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 constexpr Color DEAD = VarnColors::BLUE;

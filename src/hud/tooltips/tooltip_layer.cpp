@@ -11,7 +11,6 @@
 #include "ship/game_clock.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 constexpr Vec2 BELOW_POINTER{0, 22};

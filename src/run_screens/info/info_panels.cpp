@@ -3,7 +3,6 @@
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "gamedata/markup.h"
-#include "gamedata/system_info.h"
 #include "hud/skill_bar.h"
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/fitted_text.h"

@@ -1,8 +1,5 @@
 #include "run_screens/info/item_info_box.h"
 
-#include "core/hooks.h"
-#include "core/numbers.h"
-#include "core/services.h"
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "engine/node.h"

@@ -1,7 +1,6 @@
 // What an info box says about weapons, drones, augments and supplies.
 #include "core/hooks.h"
 #include "core/numbers.h"
-#include "core/services.h"
 #include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "kit/hud_draw.h"

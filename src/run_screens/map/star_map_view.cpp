@@ -11,7 +11,6 @@
 #include "hud/tooltips/varn_tooltip.h"
 #include "kit/hud_draw.h"
 #include "kit/window_frame.h"
-#include "mod/plain_value.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"

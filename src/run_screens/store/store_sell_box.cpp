@@ -6,8 +6,6 @@
 #include "kit/menu_draw.h"
 #include "run_screens/window_places.h"
 
-#include <algorithm>
-
 namespace {
 constexpr int TITLE_FONT = 63, TEXT_FONT = 52, NUMBER_FONT = 0;
 constexpr double WIDTH = WindowPlaces::DROP_BOX_W, MIDDLE = WIDTH / 2, TEXT_W = 235;

@@ -2,7 +2,6 @@
 
 #include "core/command_line.h"
 #include "core/hooks.h"
-#include "core/services.h"
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "engine/tree.h"

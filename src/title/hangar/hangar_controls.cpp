@@ -1,7 +1,6 @@
 #include "title/hangar/hangar_controls.h"
 
 #include "gamedata/player_ships.h"
-#include "kit/hit_area.h"
 #include "kit/hud_draw.h"
 #include "kit/input_mode.h"
 #include "title/title_state.h"

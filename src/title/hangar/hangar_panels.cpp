@@ -9,8 +9,6 @@
 #include "title/hangar/hangar_controls.h"
 #include "title/title_state.h"
 
-#include <algorithm>
-
 namespace {
 constexpr double WEAPON_Y = 514, DRONE_Y = 624;
 constexpr Vec2 AUGMENTS{988, 529};

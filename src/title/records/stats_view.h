@@ -5,7 +5,6 @@
 //     records.open_session(run->score); // after a run: its own numbers in place of the sums of all runs
 #pragma once
 
-#include "engine/signal.h"
 #include "engine/widget.h"
 #include "kit/menu_draw.h"
 #include "run/score_keeper.h"
