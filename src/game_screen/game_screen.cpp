@@ -17,6 +17,7 @@
 #include "game_screen/hud_feed.h"
 #include "game_screen/run_saving.h"
 #include "game_screen/run_start.h"
+#include "game_screen/run_windows.h"
 #include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/start_switches.h"
 #include "game_screen/touch_hud.h"
@@ -121,6 +122,7 @@ void GameScreen::rebuild() {
     if (built_for.sector != before.sector) keep_run_copy(*this);
     feed_hud(*this);
     pause_without_focus(*this);
+    if (run) show_run_windows(*this);
 }
 
 void GameScreen::restart() {

@@ -74,7 +74,9 @@ void add_run_windows(GameScreen& screen) {
     screen.ship_screen = &root.add<ShipScreen>(screen.run, screen.input_profile);
     add_run_end(screen);
     hide_event_by_switch(screen);
-    // What the run has open is there at once: this frame has asked its pieces already.
+}
+
+void show_run_windows(const GameScreen& screen) {
     for (Widget* window : std::initializer_list<Widget*>{screen.event_box, screen.star_map_view, screen.sector_map_view,
                                                          screen.store_view, screen.ship_screen})
         window->update(0);
