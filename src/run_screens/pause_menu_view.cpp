@@ -1,5 +1,6 @@
 #include "run_screens/pause_menu_view.h"
 
+#include "engine/tree.h"
 #include "gamedata/player_ships.h"
 #include "hud/tooltips/achievement_hover.h"
 #include "kit/hud_draw.h"
@@ -88,8 +89,9 @@ void PauseMenuView::close_question() {
 void PauseMenuView::update(double) {
     if (!visible) return;
     face_->tint = confirming() ? SHADED : WHITE;
+    const bool covered = confirming() || tree()->input().under_pointer() != this; // the options open above it
     face_->hovered_achievement =
-        confirming() ? -1 : achievement_hover(*this, face_->achievements, face_->achievement_rects(), ship_, *won_);
+        covered ? -1 : achievement_hover(*this, face_->achievements, face_->achievement_rects(), ship_, *won_);
 }
 
 void PauseMenuView::pointer(InputEvent& event) {

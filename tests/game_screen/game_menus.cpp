@@ -5,6 +5,7 @@
 #include "engine/frame_host.h"
 #include "engine/scenes.h"
 #include "game_screen/run_saving.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
 #include "profile/save_game.h"
@@ -43,9 +44,17 @@ TEST_CASE("the battle stands still under the pause menu, and goes on as it was")
 TEST_CASE("the options open over the pause menu, and Escape leads back to it") {
     GameStage stage;
     GameScreen& game = stage.game;
+    const auto told_at = [&](Vec2 at) {
+        stage.move(at);
+        stage.run(0.2);
+        return tooltips().shown() ? tooltips().shown()->kind : "";
+    };
+    constexpr Vec2 FIRST_ACHIEVEMENT{674, 394};
     stage.key(Key::ESCAPE);
+    CHECK(told_at(FIRST_ACHIEVEMENT) == "achievement");
     stage.click(game.pause_menu->buttons().find("options")->rect.center());
     CHECK(game.game_options_window->visible);
+    CHECK(told_at(FIRST_ACHIEVEMENT).empty());
     stage.key(Key::ESCAPE);
     CHECK((!game.game_options_window->visible && game.pause_menu->visible && game.combat->paused));
 }
