@@ -63,9 +63,9 @@ ComparePanel::ComparePanel(Compare& compare, Widget& host)
 
 bool ComparePanel::in_store() const { return dynamic_cast<const StoreView*>(&host_) != nullptr; }
 
-const RunState* ComparePanel::run() const {
-    if (const auto* store = dynamic_cast<const StoreView*>(&host_)) return &store->run();
-    return &static_cast<const EquipmentView&>(host_).layout().run;
+const RunState& ComparePanel::run() const {
+    if (const auto* store = dynamic_cast<const StoreView*>(&host_)) return store->run();
+    return static_cast<const EquipmentView&>(host_).layout().run;
 }
 
 bool ComparePanel::host_explains() const {
@@ -290,8 +290,8 @@ void ComparePanel::draw_drag(Canvas& canvas) const {
 }
 
 void ComparePanel::draw_info(Canvas& canvas, const EquipmentItem& item, bool owned) const {
-    const bool has_system = run()->ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr;
-    const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, !run()->engine || run()->engine->qe,
+    const bool has_system = run().ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr;
+    const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, run().engine->qe,
                                            {.where = in_store() ? "store" : "equipment", .owned = owned});
     if (!info) return;
     const Vec2 column = by_touch() ? ItemInfoBox::fitted(host_, TABLE, *info) : TABLE;
@@ -302,7 +302,7 @@ void ComparePanel::draw_table(Canvas& canvas) const {
     constexpr double COLUMN = 84, LABELS = 11, FIRST = 162, STEP = 90; // px from the frame's left
     VarnData& data = varn_data();
     const EquipmentItem &a = compare_.slots[0].item, &b = compare_.slots[1].item;
-    const auto rows = CompareTable::rows(compare_.qol, a, b, !run()->engine || run()->engine->qe);
+    const auto rows = CompareTable::rows(compare_.qol, a, b, run().engine->qe);
     const auto lines = [&](int font, const std::string& text) { return int(data.wrap(font, text, COLUMN).size()); };
     const std::string names[] = {data.blueprint_short(a.name, a.kind), data.blueprint_short(b.name, b.kind)};
     const int name_lines = std::max(lines(NAME_FONT, names[0]), lines(NAME_FONT, names[1]));

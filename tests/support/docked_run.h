@@ -6,6 +6,7 @@
 // The ship has slots for three weapons and two drones, with LASER and BEAM mounted, and places for more systems.
 #pragma once
 
+#include "run/events/event_engine.h"
 #include "run/goods/ship_management.h"
 #include "run/run_state.h"
 #include "support/small_ship.h"
@@ -18,6 +19,7 @@ class DockedRun {
     explicit DockedRun(const ShipDrawing& ship = drawing())
         : game_(ship, {}, ITEMS)
         , run_(std::make_shared<RunState>()) {
+        run_->engine = std::make_shared<EventEngine>();
         run_->ship = game_.player();
         run_->ship->set_scrap(500);
     }

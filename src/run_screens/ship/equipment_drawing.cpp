@@ -139,9 +139,8 @@ void EquipmentView::draw_info(Canvas& canvas, Box subject) {
     const EquipmentItem item = item_in(subject);
     if (item.empty()) return;
     drawn_info = subject;
-    const auto info = ItemInfoBox::of_item(item.kind, item.name,
-                                           run_->ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr,
-                                           run_->engine && run_->engine->qe,
+    const bool has_system = run_->ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr;
+    const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, run_->engine->qe,
                                            {.where = sells_ ? "store" : "equipment",
                                             .owned = true,
                                             .sell_price = run_->mgmt->inv.sell_value(*run_, subject)});
