@@ -93,11 +93,22 @@ void Space::update(double seconds) {
 }
 
 void Space::show_requests() {
-    for (const ShowRequest& request : space_->take_requests())
+    for (ShowRequest& request : space_->take_requests()) {
+        if (request.kind == ShowRequest::Kind::MISS) request.at = with_room_beside(request.at);
         if (request.kind == ShowRequest::Kind::SHIELD_HIT)
             view_->add_shield_hit(request.at, request.id);
         else
             notes_.add(request);
+    }
+}
+
+/// Shots miss at the shield, which may touch the edge of the view: it would cut the word off.
+Vec2 Space::with_room_beside(Vec2 at) const {
+    constexpr double WORD = 42; // px from its middle to either end, wherever it is put
+    const double room = WORD * (camera ? camera->zoom.x : 1);
+    Vec2 place = to_view(at);
+    place.x = std::max(std::min(place.x, size().x - room), room);
+    return to_world(place);
 }
 
 // ---- The player's hand ---------------------------------------------------------------------------------------------

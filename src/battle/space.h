@@ -70,6 +70,7 @@ class Space : public SubView {
     void fit_camera();
     void frame_whole_ship();
     void show_requests();
+    Vec2 with_room_beside(Vec2 at) const;
     void draw_shots(Canvas& canvas, int from_depth, int below_depth) const;
     void draw_drones(Canvas& canvas) const;
     void draw_overlay(Canvas& canvas) const;

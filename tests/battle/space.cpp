@@ -104,6 +104,18 @@ TEST_CASE("a shot leaves behind its own ship and arrives before its target") {
     CHECK(place_of(items, bolt) > place_of(items, battle.enemy_view.view().hull_picture()));
 }
 
+TEST_CASE("a miss at the edge of the view can be read whole") {
+    BattleStage battle("PLAYER_SHIP_HARD", "REBEL_FAT");
+    const Space& view = battle.enemy_view;
+    for (const double edge : {0.0, view.size().x}) {
+        view.space()->show_miss(view.to_world({edge, 200}));
+        battle.frame();
+        const DrawItem word = battle.drawn("img/numbers/text_miss.png").back();
+        CHECK((word.transform * word.rect.pos).x >= view.position.x);
+        CHECK((word.transform * word.rect.end()).x <= view.position.x + view.size().x);
+    }
+}
+
 TEST_CASE("a beam is wide up to the shield and as strong behind it as the shield leaves it") {
     const SampleData data;
     Beam beam;
