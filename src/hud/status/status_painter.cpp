@@ -121,6 +121,6 @@ void StatusPainter::draw_evasion(HudPen& pen, ShipState& ship, double seconds, b
         HudDraw::text(pen.canvas(), NUMBERS, std::to_string(value), end, color, Align::RIGHT);
         HudDraw::text(pen.canvas(), NUMBERS, "%", end, color);
     };
-    percent(dodge, EVADE_TEXT_Y, dodge_hacked);
+    percent(std::min(dodge, 100), EVADE_TEXT_Y, dodge_hacked); // a hidden ship has more than it can use
     percent(air, O2_TEXT_Y, air_hacked);
 }
