@@ -1,7 +1,6 @@
 #include "run_screens/ship/upgrades_view.h"
 
 #include "core/command_line.h"
-#include "gamedata/player_ships.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
@@ -131,8 +130,9 @@ void UpgradesView::draw(Canvas& canvas) {
 
 void UpgradesView::draw_texts(Canvas& canvas) const {
     constexpr int NAME_FONT = 24, LABEL_FONT = 62;
-    HudDraw::text(canvas, NAME_FONT, ship_title(run_->ship->blueprint.name), ORIGIN + Vec2(302, 39), MenuDraw::COL_ON,
-                  Align::CENTER);
+    constexpr double NAME_MIDDLE = 302, NAME_ROOM = 340; // px
+    HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + NAME_MIDDLE, NAME_ROOM), NAME_FONT, run_->ship->ship_title,
+                     ORIGIN + Vec2(NAME_MIDDLE, 39), MenuDraw::COL_ON, Align::CENTER);
     /// `end`: of its plate.
     const auto label = [&](const char* id, Vec2 at, double end) {
         HudDraw::text_in(canvas, {.right = ORIGIN.x + end}, LABEL_FONT, HudDraw::txt(id), ORIGIN + at,
