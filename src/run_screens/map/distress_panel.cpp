@@ -84,7 +84,7 @@ void DistressPanel::draw(Canvas& canvas, const State& state) const {
     HudDraw::text(canvas, LABEL_FONT, label, label_at, MenuDraw::COL_ON, Align::CENTER);
     const bool hot = state.hot == Button::DISTRESS;
     draw_button(canvas, distress, distress_id(state.calling), ButtonState::ON, hot);
-    const Color stud = hot ? MenuDraw::COL_SELECT : MenuDraw::COL_ON;
+    const Color stud = hot ? MenuDraw::COL_HOT : MenuDraw::COL_ON;
     canvas.fill({distress.pos, {STUD, STUD}}, stud);
     canvas.fill({distress.pos + Vec2(0, distress.size.y - STUD), {STUD, STUD}}, stud);
     if (state.light) draw_light(canvas);
