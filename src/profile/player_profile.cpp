@@ -63,7 +63,7 @@ PlayerProfile PlayerProfile::load_file(const std::string& path) {
     std::optional<PlayerProfile> found = read_profile(path);
     if (!found) {
         keep_damaged(path);
-        found.emplace();
+        found.emplace().replaces_damaged = true;
     }
     for (int ship = 0; ship < int(SHIP_BLUEPRINTS.size()); ++ship) found->check_ship_achievements(ship, true);
     found->check_all_ships();

@@ -103,6 +103,7 @@ class PlayerProfile final : public Trophies {
     std::optional<int64_t> closed_run{};
 
     // Only in memory.
+    bool replaces_damaged = false; // its file could not be read, and is kept
     bool newer = false; // of a later version of the program: written back, it would lose what this one does not know
     std::set<std::string, std::less<>> fresh{}; // see `is_new`
     std::optional<int> new_high{};              // the place of the last run in `top_scores`

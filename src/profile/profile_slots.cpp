@@ -95,6 +95,8 @@ void ProfileSlots::use(int slot) {
     save_game().persist = persist && !current().newer;
     if (current().newer)
         notices().say("A newer version of Ombrel wrote this profile. You can play with it, but nothing will be kept.");
+    if (current().replaces_damaged)
+        notices().say("Your profile could not be read. Its file is kept, and a new profile begins.");
     if (const auto& dead = current().closed_run) save_game().remove_dead(*dead);
     save_game().take_back_waiting();
 }

@@ -134,6 +134,16 @@ TEST_CASE("a profile of a newer version is played, and stays as it is") {
     CHECK((profile_slots().save_current() && save_game().persist));
 }
 
+TEST_CASE("whoever finds a new profile in place of a damaged one is told why") {
+    profile_slots().start();
+    write_file(ProfileSlots::profile_path(1), "nonsense");
+    profile_slots().profile_of(1); // only looked at
+    CHECK(notices().waiting.empty());
+    profile_slots().select(1);
+    REQUIRE(notices().waiting.size() == 1);
+    CHECK(notices().waiting.front() == "Your profile could not be read. Its file is kept, and a new profile begins.");
+}
+
 TEST_CASE("a run counts for the profile once, however it ends") {
     follow_runs();
     profile_slots().start();
