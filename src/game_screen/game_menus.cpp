@@ -73,8 +73,9 @@ void open_menu(GameScreen& screen) {
     if (screen.pause_menu->visible) return;
     screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
     screen.pauses.hand_over(PauseCause::FOCUS, PauseCause::MENU); // the window was closed without the keyboard
-    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name,
-                            screen.run && save_game().persist);
+    using Over = PauseMenuView::Over;
+    const Over over = !screen.run ? Over::SINGLE_BATTLE : save_game().persist ? Over::SAVED_RUN : Over::RUN;
+    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name, over);
 }
 
 void open_mod_options(GameScreen& screen) {

@@ -49,12 +49,12 @@ int column_width() {
 PauseMenuView::PauseMenuView(std::shared_ptr<const Trophies> won)
     : won_(std::move(won))
     , face_(&add<PauseMenuFace>())
-    , question_(&add<ConfirmWindow>("confirm_end_game")) {
+    , question_(&add<ConfirmWindow>()) {
     visible = question_->visible = false;
     set_size(HudLayout::FRAME);
 }
 
-void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, bool saves) {
+void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, Over over) {
     face_->difficulty = HudDraw::txt(DIFFICULTIES[difficulty_index(difficulty)]);
     face_->content = HudDraw::txt(qe_on ? "advanced_on_button" : "advanced_off_button");
     face_->layout = PauseMenuLayout(box_width(face_->difficulty, "menu_status_difficulty"),
@@ -64,7 +64,8 @@ void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view shi
     face_->hovered_achievement = -1;
     face_->hover.clear();
     face_->message.clear();
-    label_buttons(saves);
+    label_buttons(over == Over::SAVED_RUN);
+    question_->text_id = over == Over::SINGLE_BATTLE ? "confirm_end_battle" : "confirm_end_game";
     close_question();
     visible = true;
 }

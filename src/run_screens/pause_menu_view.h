@@ -22,8 +22,9 @@ class PauseMenuView : public Widget {
   public:
     explicit PauseMenuView(std::shared_ptr<const Trophies> won);
 
-    /// `saves`: whoever leaves finds the battle again.
-    void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, bool saves);
+    /// What it lies over. Whoever leaves a saved run finds it again.
+    enum class Over { SINGLE_BATTLE, RUN, SAVED_RUN };
+    void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, Over over);
     /// A line below the menu, until it is opened again.
     void say(std::string_view text);
     Signal<const std::string&> command;

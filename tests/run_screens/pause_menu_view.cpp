@@ -2,6 +2,7 @@
 
 #include "hud/tooltips/tooltip_layer.h"
 #include "profile/trophies.h"
+#include "run_screens/confirm_window.h"
 #include "run_screens/pause_menu_layout.h"
 #include "support/game_data.h"
 #include "support/stage.h"
@@ -15,7 +16,7 @@ struct MenuStage : SampleData, Stage {
         menu.command.connect(menu, [this](const std::string& name) { told += name + " "; });
         open();
     }
-    void open() { menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD", true); }
+    void open() { menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD", PauseMenuView::Over::SAVED_RUN); }
     std::string choose(const std::string& button) { return menu.click(menu.buttons().find(button)->rect.center()); }
     /// The question lies in the middle of the frame, its buttons left and right of that.
     std::string answer(bool yes) { return menu.click({yes ? 620.0 : 665.0, 378}); }
@@ -42,6 +43,14 @@ TEST_CASE("the pause menu asks before it gives up a run") {
     CHECK((!stage.menu.visible && stage.told == "reset continue "));
     stage.open();
     CHECK_FALSE(stage.menu.confirming());
+}
+
+TEST_CASE("over a single battle the pause menu speaks of no voyage") {
+    MenuStage stage;
+    const auto& question = dynamic_cast<const ConfirmWindow&>(*stage.menu.children().back());
+    CHECK(question.text_id == "confirm_end_game");
+    stage.menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD", PauseMenuView::Over::SINGLE_BATTLE);
+    CHECK(question.text_id == "confirm_end_battle");
 }
 
 TEST_CASE("the boxes of the pause menu grow with their texts, by whole tiles") {
