@@ -7,10 +7,12 @@
 #include "engine/renderer.h"
 #include "engine/sdl_events.h"
 #include "engine/sdl_gpu.h"
+#include "engine/tree.h"
 #include "engine/window.h"
 
 #include <SDL.h>
 #include <algorithm>
+#include <csignal>
 #include <string_view>
 
 namespace {
@@ -27,6 +29,15 @@ constexpr bool ON_LINUX = true;
 #else
 constexpr bool ON_LINUX = false;
 #endif
+
+/// Whoever closes the terminal in which the program was started leaves it, as by closing the window. SDL sees to the other
+/// signals that ask for an end.
+volatile std::sig_atomic_t terminal_closed = 0;
+
+void close_with_terminal() {
+    if (std::signal(SIGHUP, [](int) { terminal_closed = 1; }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN); // somebody wants the program to go on
+}
 
 /// Without a display everything is drawn into memory.
 struct Video {
@@ -131,7 +142,12 @@ class SdlWindow : public Window {
         if (SDL_OpenURL(file_address(path).c_str())) log_warning("cannot show %s: %s", path, SDL_GetError());
     }
 
-    void poll(Tree& tree) override { events_.poll(tree, window_.get(), size()); }
+    void poll(Tree& tree) override {
+        events_.poll(tree, window_.get(), size());
+        if (!terminal_closed) return;
+        terminal_closed = 0;
+        tree.close_asked.emit();
+    }
 
     void show(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) override {
         constexpr Uint32 UNSEEN_FRAME_MS = 20; // nothing else holds the frames of a minimised window back
@@ -208,6 +224,7 @@ std::unique_ptr<Window> open_window(const std::string& title, Vec2i size) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     static Video video; // one per process; outlives all windows
     if (video.started) {
+        close_with_terminal();
         auto window = std::make_unique<SdlWindow>(title, size);
         if (window->usable()) return window;
     }
