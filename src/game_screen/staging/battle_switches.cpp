@@ -4,7 +4,6 @@
 #include "core/text.h"
 #include "engine/timer.h"
 #include "game_screen/game_screen.h"
-#include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/screenshot_run.h"
 #include "game_screen/view_placement.h"
 #include "ship/ship_state.h"
