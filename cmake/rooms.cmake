@@ -47,7 +47,7 @@ function(ombrel_join target)
   endforeach()
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
   # GCC takes joined sources for headers, and sees one name in two of them where a parameter has it too.
-  target_compile_options(${target} PRIVATE -Wno-subobject-linkage -Wno-shadow)
+  target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage> -Wno-shadow)
 endfunction()
 
 # Several rooms under one name, for programs.
@@ -146,7 +146,7 @@ endfunction()
 
 # One more test: all sources are laid out as .clang-format says.
 function(ombrel_format_check)
-  find_program(CLANG_FORMAT clang-format)
+  find_program(CLANG_FORMAT clang-format-14) # each version lays out some lines in its own way
   if(CLANG_FORMAT)
     add_test(NAME format COMMAND ${CMAKE_SOURCE_DIR}/cmake/check-format.sh ${CLANG_FORMAT}
              WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

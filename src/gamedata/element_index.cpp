@@ -1,6 +1,7 @@
 #include "gamedata/element_index.h"
 
 #include <array>
+#include <cstdint>
 
 namespace {
 /// Where the name stands in the opening tag: a tag that has it elsewhere is another kind of thing.

@@ -8,7 +8,7 @@
 
 /// A sector's map is taken whole: it must stay sound.
 template <> struct ScriptForm<StarMapPtr> {
-    static constexpr FieldScope SCOPE = ScriptForm<Value>::SCOPE;
+    static constexpr const FieldScope& SCOPE = ScriptForm<Value>::SCOPE;
 
     static void push(lua_State* lua, const StarMapPtr& map) { push_plain(lua, to_value(map, SCOPE)); }
     static bool take(lua_State* lua, int index, StarMapPtr& map) {

@@ -7,11 +7,11 @@
 
 #include "core/fields.h"
 #include "core/texture.h"
+#include "script/lua.h"
 #include "script/script.h"
 #include "script/script_classes.h"
 
 #include <concepts>
-#include <lua5.4/lua.hpp>
 #include <memory>
 #include <optional>
 #include <string>

@@ -56,14 +56,14 @@ void boarding(BattleStage& battle) {
 
 void cloak(BattleStage& battle) {
     battle.run(1);
-    SystemState& system = BattleStage::raise(*battle.ship, "cloaking", 3);
+    SystemState& system = BattleStage::strengthen(*battle.ship, "cloaking", 3);
     system.turned_on = true;
     battle.fire(*battle.enemy, 0, "MISSILES_3", 1);
     battle.run(1.5);
 }
 
 void hacking_drone(BattleStage& battle) {
-    BattleStage::raise(*battle.ship, "hacking", 3);
+    BattleStage::strengthen(*battle.ship, "hacking", 3);
     battle.ship->set_drone_parts(5);
     battle.run(0.5);
     HackingRule::start_hacking(*battle.ship, battle.enemy->sys("shields"));

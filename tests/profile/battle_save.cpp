@@ -32,7 +32,7 @@ struct Melee {
             side->hull = side->max_hull = 60;
             side->set_missiles(20);
             for (const char* id : {"weapons", "drones", "hacking", "mind", "teleporter", "shields", "engines"})
-                raise(*side, id);
+                strengthen(*side, id);
             side->weapons.clear();
             side->weapon_slots = 4;
             for (const char* gun : {"LASER_BURST_2", "MISSILES_1", "BEAM_1", "BOMB_1"}) {
@@ -45,7 +45,7 @@ struct Melee {
             for (const DronePtr& drone : side->drones) DroneSystemRule::power_drone(*side, *drone);
         }
     }
-    static void raise(ShipState& on, const char* id) {
+    static void strengthen(ShipState& on, const char* id) {
         if (!on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, int(on.systems.size()) % 8, 8);
         on.sys(id)->level = 8;
         while (on.increase_power(id) == PowerAnswer::OK) {

@@ -40,7 +40,7 @@ class BattleStage : SampleData, public Stage {
         for (const ShipPtr& side : {ship, enemy}) {
             side->reactor_max = 60;
             side->set_missiles(20);
-            for (const auto& [key, system] : side->systems) raise(*side, key, key == "weapons" ? 8 : 3);
+            for (const auto& [key, system] : side->systems) strengthen(*side, key, key == "weapons" ? 8 : 3);
         }
         combat.add_space(our_view.space(), enemy_view.space());
         combat.add_space(enemy_view.space(), our_view.space());
@@ -66,7 +66,7 @@ class BattleStage : SampleData, public Stage {
     }
 
     /// Gives a ship a system, if it lacks it, and all the power that it can take.
-    static SystemState& raise(ShipState& on, const std::string& id, int level) {
+    static SystemState& strengthen(ShipState& on, const std::string& id, int level) {
         for (const SystemEntry& entry : on.blueprint.systems)
             if (entry.id == id && !on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, entry.room, level);
         SystemState* system = on.sys(id);

@@ -3,6 +3,7 @@
 #include "gamedata/element_index.h"
 
 #include <benchmark/benchmark.h>
+#include <cstdint>
 #include <fstream>
 #include <sstream>
 

@@ -181,7 +181,7 @@ bool Eyes::jumping() const {
 std::optional<Vec2> Eyes::spot_on(Side side) const {
     const Space* ship = ship_on(side);
     if (!ship) return std::nullopt;
-    return ship->canvas_transform() * (ship->size() * Vec2(rng_.real(0.1, 0.9), rng_.real(0.1, 0.9)));
+    return ship->canvas_transform() * (ship->size() * Vec2{rng_.real(0.1, 0.9), rng_.real(0.1, 0.9)});
 }
 
 std::optional<Vec2> Eyes::system_on(Side side, std::string_view system) const {

@@ -44,7 +44,8 @@ void ControlList::add_hud(const Node& piece) {
     } else if (const auto* drone = dynamic_cast<const DroneBox*>(&piece)) {
         if (drone->has_item()) put("drone " + std::to_string(drone->index + 1), piece, drone->size() / 2);
     } else if (const auto* column = dynamic_cast<const SystemPowerColumn*>(&piece)) {
-        if (column->mouse != Mouse::IGNORE) put("power of " + column->system_id(), piece, column->hit_rect().center());
+        const Rect area = by_touch() ? column->hit_rect() : SystemPowerColumn::SYMBOL;
+        if (column->mouse != Mouse::IGNORE) put("power of " + column->system_id(), piece, area.center());
     } else if (const auto* systems = dynamic_cast<const SystemsBar*>(&piece)) {
         add(*systems);
     } else if (const auto* autofire = dynamic_cast<const AutofireButton*>(&piece)) {

@@ -36,7 +36,7 @@ void Pilot::aim() {
     if (!target || chance(0.2)) target = eyes_.spot_on(Eyes::Side::THEIRS);
     if (!target || !in_view(*target)) return;
     click(*target);
-    if (chance(0.3)) click(*target + Vec2(rng_.real(-60, 60), rng_.real(-60, 60))); // a beam has two ends
+    if (chance(0.3)) click(*target + Vec2{rng_.real(-60, 60), rng_.real(-60, 60)}); // a beam has two ends
 }
 
 /// Some go over to the other ship. They may still be there when the drive is ready.

@@ -80,7 +80,7 @@ ScreenControl& ControlList::put(std::string name, const Node& on, Vec2 at, bool 
 }
 
 Vec2 ControlList::anywhere_in(const Rect& rect) {
-    return rect.pos + rect.size * Vec2(rng_.real(0.05, 0.95), rng_.real(0.05, 0.95));
+    return rect.pos + rect.size * Vec2{rng_.real(0.05, 0.95), rng_.real(0.05, 0.95)};
 }
 
 void ControlList::add_buttons(const std::string& window, const Node& on, const MenuButtons& buttons) {

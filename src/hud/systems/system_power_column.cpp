@@ -13,7 +13,6 @@
 namespace {
 constexpr Vec2 SIZE{64, 254};
 constexpr Vec2 ANCHOR{0, SystemPowerColumn::ABOVE}; // in its own pixels
-constexpr Rect SYMBOL{21, 211, 21, 21};             // the part of the box that takes clicks
 constexpr double HIT_BOTTOM = 238;
 constexpr double TOOLTIP_BOTTOM = 232; // of the symbol
 constexpr Vec2 WARNING{5, 79};

@@ -18,7 +18,8 @@ class SystemState;
 
 class SystemPowerColumn : public Widget {
   public:
-    static constexpr double ABOVE = 190; // px from its top down to the anchor of its box
+    static constexpr double ABOVE = 190;           // px from its top down to the anchor of its box
+    static constexpr Rect SYMBOL{21, 211, 21, 21}; // the part that takes clicks of a mouse, in its own pixels
 
     /// One that is not `clickable` lets the pointer through. `anchor`: of its box, in the parent's pixels.
     SystemPowerColumn(Handle<ShipState> ship, std::string_view system, bool clickable, Vec2 anchor);
