@@ -6,6 +6,7 @@
 #include "settings_list.h"
 #include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include "mod/settings.h"
 #include "settings_list.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
 
 void InstaClone::step(const Combat& fight) {

@@ -7,6 +7,7 @@
 #include "settings_list.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

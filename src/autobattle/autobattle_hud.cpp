@@ -10,7 +10,11 @@
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -7,7 +7,10 @@
 #include "run/goods/upgrade_session.h"
 #include "run/map/space_images.h"
 #include "run/ship_generator.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <array>

@@ -8,6 +8,7 @@
 #include "gamedata/varn_data.h"
 #include "kit/item_text.h"
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <utility>

@@ -5,6 +5,7 @@
 #include "core/numbers.h"
 #include "gamedata/markup.h"
 #include "gamedata/xml_node.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

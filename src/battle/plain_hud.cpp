@@ -5,6 +5,8 @@
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -8,6 +8,7 @@
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -7,6 +7,7 @@
 #include "ship/ship_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/trace.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <array>

@@ -5,7 +5,9 @@
 #include "combat/ship_ai.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
 #include "ship/ship_state.h"
 #include "ship/systems/clonebay_rule.h"
@@ -13,6 +15,7 @@
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
 #include "ship/trace.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <cassert>

@@ -5,8 +5,10 @@
 #include "combat/projectile.h"
 #include "core/format.h"
 #include "gamedata/varn_data.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

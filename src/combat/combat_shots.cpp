@@ -12,6 +12,7 @@
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/trace.h"
+#include "ship/weapon_state.h"
 
 #include <cmath>
 #include <utility>

@@ -1,6 +1,11 @@
 #include "combat/crew_ai.h"
 
+#include "ship/crew/crew_member.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>

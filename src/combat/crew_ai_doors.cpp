@@ -1,5 +1,7 @@
 // Doors and air, on a ship that no player commands.
 #include "combat/crew_ai.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -1,6 +1,10 @@
 // Boarders: they move in groups, to where they do the most harm.
 #include "combat/crew_ai.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -1,8 +1,12 @@
 // What is urgent aboard, and who does it.
 #include "combat/crew_ai.h"
 #include "core/same_name.h"
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>

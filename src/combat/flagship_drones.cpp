@@ -1,6 +1,7 @@
 // The drones that the flagship's surges launch. They draw no power and fly apart from its drone system.
 #include "combat/flagship_rule.h"
 #include "gamedata/varn_data.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -1,8 +1,11 @@
 #include "combat/gunner.h"
 
 #include "ship/difficulty.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <array>

@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <cmath>
 #include <limits>

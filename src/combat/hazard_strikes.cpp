@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/trace.h"
 

@@ -3,8 +3,12 @@
 #include "combat/crew_ai.h"
 #include "core/numbers.h"
 #include "core/same_name.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -3,7 +3,9 @@
 #include "combat/crew_ai.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/systems/drone_system_rule.h"
@@ -11,6 +13,7 @@
 #include "ship/systems/mind_rule.h"
 #include "ship/systems/super_shield_rule.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -1,6 +1,7 @@
 #include "combat/shot.h"
 
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 
 Damage Shot::damage_of(const WeaponState& weapon, const ShipState& firing) {
     Damage packet = weapon.make_damage();

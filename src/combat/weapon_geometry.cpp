@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 
 namespace WeaponGeometry {
 namespace {

@@ -10,8 +10,10 @@
 #include "hud/hand/weapon_control.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/mind_rule.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 
 #include <array>
 #include <utility>

@@ -6,6 +6,7 @@
 #include "game_screen/game_screen.h"
 #include "gamedata/varn_data.h"
 #include "run/run_state.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 #include "ship/systems/clonebay_rule.h"
 #include "ship/systems/hacking_rule.h"

@@ -19,7 +19,9 @@
 #include "run/events/event_engine.h"
 #include "run/run_state.h"
 #include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/mind_rule.h"
 

@@ -14,6 +14,7 @@
 #include "run_screens/confirm_window.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,9 +1,14 @@
 #include "profile/achievement_checks.h"
 
 #include "core/numbers.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/lockdown_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <numeric>

@@ -12,11 +12,15 @@
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <array>

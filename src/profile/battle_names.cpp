@@ -1,6 +1,8 @@
 #include "profile/battle_names.h"
 
 #include "combat/combat.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

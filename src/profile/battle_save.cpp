@@ -8,10 +8,14 @@
 #include "profile/battle_names.h"
 #include "profile/saved_part.h"
 #include "profile/ship_save.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <string>

@@ -14,6 +14,7 @@
 #include "run/run_hooks.h"
 #include "run/run_profile.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
 

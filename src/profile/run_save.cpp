@@ -16,6 +16,7 @@
 #include "run/run_state_fields.h"
 #include "ship/crew/crew_identity.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <string>

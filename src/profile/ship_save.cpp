@@ -5,8 +5,14 @@
 #include "gamedata/varn_data.h"
 #include "profile/saved_part.h"
 #include "ship/crew/crew_identity.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,6 +1,10 @@
 #include "run/kept_ship.h"
 
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

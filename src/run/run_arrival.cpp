@@ -11,6 +11,7 @@
 #include "run/run_log.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <utility>
 

@@ -1,5 +1,7 @@
 #include "run/run_setup.h"
 
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

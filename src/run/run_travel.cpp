@@ -19,6 +19,7 @@
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
 #include "ship/systems/super_shield_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

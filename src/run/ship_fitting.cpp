@@ -1,6 +1,8 @@
 // Laying a plan on a ship.
 #include "run/ship_generator.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/super_shield_rule.h"

@@ -4,11 +4,14 @@
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/drone_flight.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

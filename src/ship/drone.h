@@ -7,6 +7,7 @@
 #include "gamedata/animation.h"
 #include "gamedata/item_blueprints.h"
 #include "ship/combat_records.h"
+#include "ship/pointers.h"
 
 #include <array>
 #include <memory>
@@ -222,5 +223,3 @@ template <class V> void fields(V& v, Drone& d) {
     v("crew", d.crew, Keep::MEMORY);
     v("bonus_repower", d.bonus_repower, Keep::MEMORY);
 }
-
-using DronePtr = std::shared_ptr<Drone>;

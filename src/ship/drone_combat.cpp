@@ -7,6 +7,7 @@
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
 #include "ship/systems/augment_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -1,5 +1,6 @@
 // The ion boarding drone at work: it gathers a blast in the room that it sabotages, and batters doors on its way.
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

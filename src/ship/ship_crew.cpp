@@ -2,9 +2,14 @@
 #include "core/numbers.h"
 #include "gamedata/rarity_picks.h"
 #include "ship/crew/crew_identity.h"
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 #include "ship/difficulty.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>

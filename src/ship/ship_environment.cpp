@@ -2,7 +2,10 @@
 #include "ship/ship_environment.h"
 
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 // Fire aboard: it damages systems, creeps from tile to tile and starves without air.
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <array>

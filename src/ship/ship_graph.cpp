@@ -4,7 +4,10 @@
 #include "core/hash.h"
 #include "core/numbers.h"
 #include "core/same_name.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <array>

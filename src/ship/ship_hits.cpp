@@ -1,7 +1,10 @@
 // What a hit does to hull, systems and crew; fires and breaches.
 #include "core/format.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/lockdown_rule.h"
 #include "ship/trace.h"

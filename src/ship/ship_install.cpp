@@ -1,7 +1,10 @@
 // Systems that come aboard after the ship was built.
 #include "gamedata/system_info.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>

@@ -1,6 +1,9 @@
 // What crew give to the systems: skill at the consoles, and the power of energy crew.
 #include "core/same_name.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>

@@ -5,7 +5,9 @@
 #include "core/numbers.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

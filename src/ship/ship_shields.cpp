@@ -1,9 +1,11 @@
 // Shields and dodging: what a shot meets before it strikes the ship.
 #include "core/format.h"
 #include "gamedata/varn_data.h"
+#include "ship/drone.h"
 #include "ship/game_clock.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/evasion_rule.h"
 #include "ship/systems/super_shield_rule.h"

@@ -1,6 +1,10 @@
 // Cloak and sight: what the player sees of a ship, and what its sensors tell.
 #include "core/numbers.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 
 #include <algorithm>

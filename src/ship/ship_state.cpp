@@ -5,11 +5,15 @@
 #include "gamedata/markup.h"
 #include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/weapon_rack.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "core/handle.h"
+#include "core/keep.h"
 #include "core/ordered_map.h"
 #include "core/random.h"
 #include "core/rect.h"
@@ -20,12 +21,8 @@
 #include "ship/combat_records.h"
 #include "ship/crew/crew_member.h"
 #include "ship/damage.h"
-#include "ship/drone.h"
 #include "ship/hit_outcome.h"
-#include "ship/ship_environment.h"
-#include "ship/ship_graph.h"
-#include "ship/system_state.h"
-#include "ship/weapon_state.h"
+#include "ship/pointers.h"
 
 #include <algorithm>
 #include <memory>
@@ -35,7 +32,10 @@
 #include <utility>
 #include <vector>
 
+class ShipEnvironment;
 class ShipExplosion;
+class ShipGraph;
+class SystemState;
 struct CrewIdentityRecord;
 
 struct Fire {

@@ -2,10 +2,14 @@
 #include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/artillery_rule.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/battery_rule.h"
@@ -16,6 +20,7 @@
 #include "ship/systems/medbay_rule.h"
 #include "ship/systems/mind_rule.h"
 #include "ship/trace.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

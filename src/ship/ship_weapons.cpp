@@ -2,7 +2,9 @@
 #include "ship/free_bars.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <utility>

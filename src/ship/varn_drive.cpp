@@ -3,6 +3,7 @@
 #include "gamedata/run_tuning.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -7,6 +7,7 @@
 #include "gamedata/animation.h"
 #include "gamedata/item_blueprints.h"
 #include "ship/damage.h"
+#include "ship/pointers.h"
 
 #include <memory>
 #include <string>
@@ -129,5 +130,3 @@ template <class V> void fields(V& v, WeaponState& w) {
 
     v("bonus_repower", w.bonus_repower, Keep::MEMORY);
 }
-
-using WeaponPtr = std::shared_ptr<WeaponState>;

@@ -5,7 +5,9 @@
 #include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -17,6 +17,7 @@
 #include "hud/systems/systems_bar.h"
 #include "kit/hud_draw.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "touch/flagship_window.h"
 
 #include <algorithm>

@@ -10,6 +10,7 @@
 #include "hud/status/command_hud.h"
 #include "hud/systems/systems_bar.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "touch/controls.h"
 #include "touch/flagship_window.h"
 #include "touch/free_places.h"

@@ -2,6 +2,7 @@
 #include "autobattle/autobattle_round.h"
 #include "core/numbers.h"
 #include "core/random.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 

@@ -7,6 +7,7 @@
 #include "core/numbers.h"
 #include "kit/varn_colors.h"
 #include "ship/combat_records.h"
+#include "ship/crew/crew_member.h"
 
 #include <doctest/doctest.h>
 

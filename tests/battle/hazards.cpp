@@ -2,6 +2,8 @@
 #include "battle/ship/smoke_clouds.h"
 #include "battle/ship/tile_hazards.h"
 #include "battle/ship_on_stage.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 
 #include <doctest/doctest.h>
 

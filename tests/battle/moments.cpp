@@ -9,7 +9,9 @@
 #include "core/format.h"
 #include "core/png.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
+#include "ship/weapon_state.h"
 #include "support/battle_stage.h"
 
 #include <algorithm>

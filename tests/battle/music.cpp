@@ -5,6 +5,7 @@
 #include "engine/audio.h"
 #include "gamedata/xml_node.h"
 #include "run/run_hooks.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_ship.h"
 
 #include <cmath>

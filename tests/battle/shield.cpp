@@ -2,6 +2,7 @@
 
 #include "battle/ship/shield_ripples.h"
 #include "battle/ship_on_stage.h"
+#include "ship/system_state.h"
 
 #include <doctest/doctest.h>
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/ship_view.h"
+#include "ship/system_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

@@ -1,4 +1,5 @@
 #include "battle/ship_sounds.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>

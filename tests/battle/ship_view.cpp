@@ -4,7 +4,11 @@
 #include "battle/ship_on_stage.h"
 #include "combat/combat.h"
 #include "ship/game_clock.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>

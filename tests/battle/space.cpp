@@ -4,6 +4,9 @@
 #include "core/numbers.h"
 #include "core/time_scale.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/battle_stage.h"
 #include "support/fight.h"
 

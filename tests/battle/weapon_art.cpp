@@ -4,6 +4,7 @@
 #include "combat/weapon_geometry.h"
 #include "core/numbers.h"
 #include "gamedata/ship_blueprint.h"
+#include "ship/system_state.h"
 
 #include <doctest/doctest.h>
 

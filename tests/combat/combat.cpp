@@ -1,9 +1,14 @@
 #include "combat/combat.h"
 
 #include "combat/projectile.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 #include "support/fight.h"
 
 #include <doctest/doctest.h>

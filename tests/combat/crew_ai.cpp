@@ -1,5 +1,8 @@
 #include "combat/crew_ai.h"
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <algorithm>

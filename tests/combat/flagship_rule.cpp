@@ -1,5 +1,7 @@
 #include "combat/flagship_rule.h"
 #include "core/fields.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "support/game_data.h"
 #include "support/small_ship.h"
 

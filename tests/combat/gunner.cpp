@@ -1,5 +1,9 @@
 #include "combat/gunner.h"
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <algorithm>

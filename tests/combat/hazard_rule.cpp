@@ -2,7 +2,9 @@
 #include "combat/combat.h"
 #include "combat/flagship_rule.h"
 #include "combat/projectile.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

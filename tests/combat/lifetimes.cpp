@@ -1,6 +1,9 @@
 #include "combat/combat.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/hacking_rule.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

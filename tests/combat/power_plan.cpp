@@ -1,4 +1,8 @@
 #include "combat/power_plan.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,5 +1,8 @@
 #include "combat/ship_ai.h"
 #include "combat/crew_ai.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

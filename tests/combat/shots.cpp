@@ -2,7 +2,10 @@
 #include "combat/bomb.h"
 #include "combat/pds_shot.h"
 #include "core/fields.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/fight.h"
 
 #include <doctest/doctest.h>

@@ -3,6 +3,9 @@
 #include "combat/combat.h"
 #include "core/command_line.h"
 #include "run_screens/pause_menu_view.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "ship/trace.h"
 #include "support/game_stage.h"
 

@@ -2,6 +2,9 @@
 #include "combat/ship_ai.h"
 #include "game_screen/game_hooks.h"
 #include "hud/hand/weapon_control.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/weapon_state.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>

@@ -1,6 +1,8 @@
 #include "combat/combat.h"
 #include "hud/hud_hooks.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>

@@ -4,7 +4,10 @@
 #include "game_screen/staging/status_lines.h"
 #include "game_screen/staging/test_actions.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
+#include "ship/weapon_state.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>

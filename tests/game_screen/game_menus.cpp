@@ -13,6 +13,8 @@
 #include "run_screens/end_box.h"
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
+#include "ship/crew/crew_member.h"
+#include "ship/weapon_state.h"
 #include "support/run_stage.h"
 #include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"

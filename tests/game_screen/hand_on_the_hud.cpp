@@ -6,6 +6,9 @@
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
 #include "kit/hud_draw.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/game_stage.h"
 
 #include <algorithm>

@@ -12,6 +12,7 @@
 #include "run_screens/confirm_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/map/star_map_view.h"
+#include "ship/weapon_state.h"
 #include "support/run_stage.h"
 
 #include <doctest/doctest.h>

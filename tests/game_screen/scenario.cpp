@@ -5,6 +5,8 @@
 #include "core/command_line.h"
 #include "game_screen/staging/refit.h"
 #include "game_screen/staging/scenario_switches.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>

@@ -1,7 +1,9 @@
 #include "hud/systems/clone_queue_box.h"
 
 #include "engine/canvas.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>

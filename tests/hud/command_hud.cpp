@@ -5,6 +5,7 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "hud_on_stage.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,7 @@
 #include "hud/hand/crew_control.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

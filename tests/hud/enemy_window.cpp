@@ -3,7 +3,9 @@
 #include "hud_on_stage.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <doctest/doctest.h>
 

@@ -4,6 +4,8 @@
 #include "hud/systems/power_row_hit.h"
 #include "hud/systems/power_wires.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>

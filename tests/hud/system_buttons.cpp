@@ -2,6 +2,11 @@
 #include "hud/systems/system_button.h"
 #include "kit/input_mode.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <doctest/doctest.h>

@@ -2,6 +2,8 @@
 
 #include "engine/canvas.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

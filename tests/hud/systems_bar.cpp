@@ -5,6 +5,8 @@
 #include "hud/systems/reactor_column.h"
 #include "hud/systems/system_button.h"
 #include "hud/systems/system_power_column.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 
 #include <doctest/doctest.h>
 

@@ -1,5 +1,8 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/input_mode.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

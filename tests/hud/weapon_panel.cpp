@@ -8,6 +8,8 @@
 #include "hud/tooltips/tooltip_layer.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 #include "support/stage.h"
 

@@ -6,11 +6,14 @@
 #include "profile/profile_tracker.h"
 #include "run/goods/run_store.h"
 #include "run/goods/ship_management.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/lockdown_rule.h"
 #include "ship/systems/mind_rule.h"
+#include "ship/weapon_state.h"
 #include "support/voyage.h"
 
 #include <doctest/doctest.h>

@@ -6,6 +6,9 @@
 #include "profile/player_profile.h"
 #include "profile/profile_tracker.h"
 #include "run/run_hooks.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/weapon_state.h"
 #include "support/voyage.h"
 
 #include <doctest/doctest.h>

@@ -3,10 +3,13 @@
 #include "combat/combat.h"
 #include "core/fields.h"
 #include "profile/ship_save.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
+#include "ship/weapon_state.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>

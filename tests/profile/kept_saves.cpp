@@ -8,6 +8,9 @@
 #include "profile/player_profile.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/small_run.h"
 
 #include <cstdlib>

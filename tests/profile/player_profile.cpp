@@ -9,6 +9,7 @@
 #include "profile/profile_tracker.h"
 #include "profile/save_game.h"
 #include "run/events/event_engine.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

@@ -8,6 +8,8 @@
 #include "run/goods/ship_management.h"
 #include "run/last_stand/flagship_fight.h"
 #include "run/run_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/game_data.h"
 #include "support/play_on.h"
 #include "support/small_run.h"

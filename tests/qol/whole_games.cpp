@@ -14,6 +14,7 @@
 #include "run_screens/ship/equipment_view.h"
 #include "run_screens/ship/ship_screen.h"
 #include "run_screens/store/store_view.h"
+#include "ship/weapon_state.h"
 #include "support/run_stage.h"
 #include "support/title_stage.h"
 #include "with_qol.h"

@@ -16,6 +16,7 @@
 #include "run_screens/ship/equipment_view.h"
 #include "run_screens/store/store_view.h"
 #include "ship/crew/crew_member.h"
+#include "ship/weapon_state.h"
 #include "support/open_ship.h"
 #include "support/run_stage.h"
 #include "support/voyage.h"

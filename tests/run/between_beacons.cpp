@@ -2,7 +2,9 @@
 #include "run/goods/ship_management.h"
 #include "run/map/beacon.h"
 #include "run/run_state.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,6 @@
 #include "run/events/event_crew.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/event_stage.h"
 
 #include <doctest/doctest.h>

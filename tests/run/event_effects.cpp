@@ -2,6 +2,9 @@
 #include "run/goods/run_store.h"
 #include "run/goods/upgrade_session.h"
 #include "run/run_profile.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/event_stage.h"
 
 #include <doctest/doctest.h>

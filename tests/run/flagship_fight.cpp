@@ -5,6 +5,7 @@
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 

@@ -1,4 +1,5 @@
 #include "run/kept_ship.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>

@@ -5,6 +5,8 @@
 #include "run/run_frame.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,5 @@
 #include "run/run_state_fields.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

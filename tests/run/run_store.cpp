@@ -1,6 +1,9 @@
 #include "run/goods/run_store.h"
 #include "gamedata/player_ships.h"
 #include "run/run_hooks.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/docked_run.h"
 #include "support/tuning.h"
 

@@ -1,6 +1,8 @@
 #include "core/log.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
 #include "support/small_run.h"

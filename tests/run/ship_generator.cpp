@@ -1,6 +1,7 @@
 #include "run/ship_generator.h"
 #include "core/fields.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "support/game_data.h"
 
 #include <algorithm>

@@ -1,5 +1,8 @@
 #include "run/goods/ship_inventory.h"
 #include "run/events/dialog_record.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/docked_run.h"
 
 #include <doctest/doctest.h>

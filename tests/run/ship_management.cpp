@@ -1,5 +1,6 @@
 #include "run/goods/ship_management.h"
 #include "run/run_hooks.h"
+#include "ship/system_state.h"
 #include "support/docked_run.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,5 @@
 #include "run/goods/upgrade_session.h"
+#include "ship/system_state.h"
 #include "support/docked_run.h"
 
 #include <doctest/doctest.h>

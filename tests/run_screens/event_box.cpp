@@ -6,6 +6,7 @@
 #include "run/run_state.h"
 #include "run_screens/event_outcome.h"
 #include "run_screens/input_profile.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_run.h"
 #include "support/stage.h"
 

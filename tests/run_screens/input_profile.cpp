@@ -4,6 +4,7 @@
 #include "run/goods/run_store.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>

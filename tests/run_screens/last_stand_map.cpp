@@ -3,6 +3,7 @@
 #include "run/last_stand/last_stand.h"
 #include "run_screens/map/beacon_signs.h"
 #include "run_screens/map/star_map_view.h"
+#include "ship/crew/crew_member.h"
 #include "support/run_stage.h"
 #include "support/small_run.h"
 

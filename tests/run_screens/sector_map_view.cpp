@@ -1,6 +1,7 @@
 #include "run_screens/map/sector_map_view.h"
 
 #include "run_screens/input_profile.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_run.h"
 #include "support/stage.h"
 

@@ -1,6 +1,7 @@
 #include "run_screens/ship/upgrades_view.h"
 
 #include "hud/tooltips/tooltip_service.h"
+#include "ship/system_state.h"
 #include "support/open_ship.h"
 
 #include <doctest/doctest.h>

@@ -9,6 +9,7 @@
 #include "run_screens/map/beacon_signs.h"
 #include "run_screens/map/distress_panel.h"
 #include "run_screens/run_screen_hooks.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_run.h"
 #include "support/stage.h"
 

@@ -6,6 +6,7 @@
 #include "script/script_on_stage.h"
 #include "ship/ship_hooks.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 #include "support/docked_run.h"
 #include "support/fight.h"
 #include "support/small_ship.h"

@@ -2,6 +2,7 @@
 
 #include "core/notices.h"
 #include "script/script_on_stage.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
 #include "support/small_ship.h"
 

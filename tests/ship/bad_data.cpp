@@ -1,4 +1,8 @@
+#include "ship/crew/crew_member.h"
+#include "ship/ship_graph.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

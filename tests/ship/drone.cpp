@@ -1,5 +1,7 @@
 #include "ship/drone.h"
 
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

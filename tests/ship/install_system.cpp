@@ -1,7 +1,10 @@
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>
+#include <set>
 
 TEST_CASE("a system is installed behind the others, where the blueprint has a place for it") {
     const SmallShip game({.systems = {{.id = "drones", .power = 20, .room = 0, .start = false},

@@ -1,5 +1,8 @@
 #include "gamedata/markup.h"
 #include "ship/crew/crew_identity.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "support/ship_copy.h"
 #include "support/small_ship.h"
 

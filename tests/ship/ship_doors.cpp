@@ -1,7 +1,12 @@
 #include "core/fields.h"
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "support/small_ship.h"
 
+#include <deque>
 #include <doctest/doctest.h>
 
 namespace {

@@ -1,6 +1,12 @@
+#include "ship/ship_graph.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>
+#include <set>
 
 namespace {
 using Slots = std::set<int>;

@@ -1,4 +1,6 @@
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "support/duel.h"
 

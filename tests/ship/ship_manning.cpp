@@ -1,3 +1,7 @@
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

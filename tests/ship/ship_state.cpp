@@ -1,7 +1,10 @@
 #include "ship/ship_state.h"
 
+#include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>

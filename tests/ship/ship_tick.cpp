@@ -1,5 +1,8 @@
+#include "ship/crew/crew_member.h"
 #include "ship/ship_explosion.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,5 +1,8 @@
 #include "ship/varn_drive.h"
 #include "gamedata/run_tuning.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_graph.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

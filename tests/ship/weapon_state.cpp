@@ -1,5 +1,6 @@
 #include "ship/weapon_state.h"
 
+#include "ship/crew/crew_member.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -15,6 +15,8 @@
 #include "kit/hud_draw.h"
 #include "run/map/space_images.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

@@ -7,6 +7,7 @@
 
 #include "core/text.h"
 #include "run/events/dialog_record.h"
+#include "ship/system_state.h"
 #include "support/small_run.h"
 
 #include <string>

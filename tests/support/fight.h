@@ -7,6 +7,7 @@
 #pragma once
 
 #include "combat/combat.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <algorithm>

@@ -6,8 +6,13 @@
 #pragma once
 
 #include "core/fields.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
+#include "ship/weapon_state.h"
 
 #include <utility>
 #include <vector>

@@ -10,6 +10,7 @@
 #pragma once
 
 #include "core/format.h"
+#include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"

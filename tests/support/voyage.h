@@ -15,9 +15,12 @@
 #include "run/map/star_map.h"
 #include "run/run_frame.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 #include "support/small_ship.h"
 
 #include <memory>

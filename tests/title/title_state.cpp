@@ -1,6 +1,7 @@
 #include "title/title_state.h"
 
 #include "gamedata/player_ships.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 #include "support/game_data.h"
 

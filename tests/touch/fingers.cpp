@@ -10,6 +10,8 @@
 #include "hud/systems/touch_power_toggle.h"
 #include "profile/game_options.h"
 #include "run_screens/pause_menu_view.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/game_stage.h"
 #include "touch/gestures.h"
 #include "touch/touch_buttons.h"

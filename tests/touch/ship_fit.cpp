@@ -1,6 +1,7 @@
 #include "touch/ship_fit.h"
 
 #include "battle/ship/ship_art.h"
+#include "ship/crew/crew_member.h"
 #include "support/small_ship.h"
 #include "touch/ship_shape.h"
 

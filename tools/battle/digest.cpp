@@ -2,7 +2,12 @@
 
 #include "combat/combat.h"
 #include "core/hash.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <string>
 

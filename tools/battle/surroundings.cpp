@@ -5,6 +5,7 @@
 #include "combat/hazard_rule.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/super_shield_rule.h"
 
 Surroundings::Surroundings(Combat& combat, Env environment, uint64_t seed)

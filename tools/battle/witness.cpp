@@ -2,7 +2,11 @@
 
 #include "combat/combat.h"
 #include "core/format.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <cmath>
 #include <set>

@@ -1,5 +1,7 @@
 // One frame of a full battle on screen, without its pixels: at most 2 ms. Both ships fire all they have, with fires and
 // boarders aboard.
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/battle_stage.h"
 
 #include <benchmark/benchmark.h>

@@ -14,7 +14,9 @@
 #include "hud/tooltips/tooltip_layer.h"
 #include "mod/mods.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 

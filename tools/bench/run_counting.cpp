@@ -2,6 +2,8 @@
 // all of them still to earn.
 #include "profile/player_profile.h"
 #include "profile/profile_tracker.h"
+#include "ship/crew/crew_member.h"
+#include "ship/weapon_state.h"
 #include "support/voyage.h"
 
 #include <benchmark/benchmark.h>

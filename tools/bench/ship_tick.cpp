@@ -1,8 +1,11 @@
 // A full ship must tick at least 200,000 times a second on one core: eight crew, every system that fits, four weapons
 // and two drones, facing another ship.
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 
 #include <benchmark/benchmark.h>
 #include <cstdlib>

@@ -4,6 +4,8 @@
 #include "combat/crew_ai.h"
 #include "combat/ship_ai.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <array>

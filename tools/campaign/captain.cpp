@@ -4,6 +4,8 @@
 #include "run/goods/ship_management.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -3,8 +3,10 @@
 #include "combat/crew_ai.h"
 #include "profile/run_save.h"
 #include "run/run_frame.h"
+#include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 
 #include <algorithm>

@@ -10,7 +10,9 @@
 #include "run/run_log.h"
 #include "run/run_state_fields.h"
 #include "ship/crew/crew_identity.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <cmath>
 #include <memory>

@@ -4,6 +4,7 @@
 #include "battle/mirrored_background.h"
 #include "battle/space.h"
 #include "battle/space_backdrop.h"
+#include "core/color.h"
 #include "core/numbers.h"
 #include "engine/canvas.h"
 #include "engine/frame_host.h"

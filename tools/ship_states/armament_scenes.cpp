@@ -7,7 +7,10 @@
 #include "hud/resource_box.h"
 #include "hud/weapon_icon.h"
 #include "hud_scenes.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 
 #include <string>
 

@@ -12,6 +12,7 @@
 #include "hud_scenes.h"
 #include "run/last_stand/flagship_fight.h"
 #include "run/run_state.h"
+#include "ship/system_state.h"
 #include "title/game_start.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/game_clock.h"
+#include "ship/system_state.h"
 
 namespace {
 constexpr double FRAME = 1.0 / 60; // seconds

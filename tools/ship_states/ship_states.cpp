@@ -3,7 +3,12 @@
 #include "battle/drone_art.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/game_clock.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -3,6 +3,7 @@
 
 #include "battle/ship_view.h"
 #include "engine/tree.h"
+#include "ship/system_state.h"
 
 #include <vector>
 

@@ -7,6 +7,11 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "hud/tooltips/varn_tooltip.h"
 #include "hud_scenes.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <string>
 #include <utility>

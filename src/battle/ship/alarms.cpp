@@ -4,6 +4,7 @@
 #include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

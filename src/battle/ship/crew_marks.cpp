@@ -8,6 +8,7 @@
 #include "kit/hud_draw.h"
 #include "kit/text_painter.h"
 #include "kit/varn_colors.h"
+#include "ship/crew/crew_member.h"
 
 #include <algorithm>
 

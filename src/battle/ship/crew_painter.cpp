@@ -7,6 +7,8 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_graph.h"
 
 #include <algorithm>
 

@@ -5,6 +5,9 @@
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/teleporter_rule.h"
 

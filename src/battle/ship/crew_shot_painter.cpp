@@ -7,6 +7,7 @@
 #include "kit/anim_painter.h"
 #include "kit/varn_colors.h"
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
 
 #include <algorithm>
 

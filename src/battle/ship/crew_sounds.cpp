@@ -1,6 +1,7 @@
 #include "battle/ship/crew_sounds.h"
 
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 
 namespace {

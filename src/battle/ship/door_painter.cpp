@@ -4,6 +4,8 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
 #include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>

@@ -6,6 +6,8 @@
 #include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "kit/anim_painter.h"
+#include "ship/ship_graph.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

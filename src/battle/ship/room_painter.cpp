@@ -3,6 +3,7 @@
 #include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/ship_environment.h"
 
 #include <algorithm>
 

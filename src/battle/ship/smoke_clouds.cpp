@@ -4,7 +4,9 @@
 #include "battle/ship/ship_frame.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
+#include "ship/ship_environment.h"
 #include "ship/systems/augment_rule.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "kit/varn_colors.h"
+#include "ship/system_state.h"
 
 namespace {
 constexpr double BLINK_PERIOD = 1.0; // seconds, lit in the first half

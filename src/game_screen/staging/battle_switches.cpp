@@ -7,6 +7,7 @@
 #include "game_screen/staging/screenshot_run.h"
 #include "game_screen/view_placement.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <utility>
 

@@ -6,6 +6,7 @@
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
 #include "hud/hand/crew_control.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -12,6 +12,7 @@
 #include "kit/plain_button.h"
 #include "kit/plain_menu.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 namespace {
 constexpr double USUAL = 100, WIDE = 220;         // pixels

@@ -3,6 +3,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
 

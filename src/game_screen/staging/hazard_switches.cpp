@@ -7,6 +7,7 @@
 #include "run/map/star_map.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -9,6 +9,7 @@
 #include "hud/hand/weapon_control.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 
 namespace {
 constexpr double POINTER_AT = 0.2;  // seconds

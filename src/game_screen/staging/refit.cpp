@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/weapon_rack.h"
 

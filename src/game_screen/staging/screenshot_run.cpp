@@ -5,6 +5,7 @@
 #include "engine/screenshot.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/status_lines.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 
 namespace {

@@ -7,7 +7,9 @@
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
 #include "gamedata/varn_data.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>

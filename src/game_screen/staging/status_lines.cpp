@@ -2,11 +2,15 @@
 
 #include "core/format.h"
 #include "core/text.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/artillery_rule.h"
 #include "ship/systems/clonebay_rule.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 
 #include <vector>
 

@@ -9,6 +9,8 @@
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <array>

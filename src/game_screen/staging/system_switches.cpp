@@ -9,6 +9,7 @@
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/test_actions.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/systems/hacking_rule.h"

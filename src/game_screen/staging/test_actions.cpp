@@ -6,7 +6,10 @@
 #include "core/text.h"
 #include "game_screen/staging/scenario.h"
 #include "game_screen/staging/status_lines.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/trace.h"
 

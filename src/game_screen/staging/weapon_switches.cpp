@@ -5,6 +5,7 @@
 #include "game_screen/staging/battle_switches.h"
 #include "game_screen/staging/status_lines.h"
 #include "hud/hand/weapon_control.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
 #include "ship/systems/drone_system_rule.h"
 

@@ -8,6 +8,7 @@
 #include "kit/menu_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <array>

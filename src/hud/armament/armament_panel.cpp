@@ -7,6 +7,7 @@
 #include "run/goods/upgrade_session.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <cmath>

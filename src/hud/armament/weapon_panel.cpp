@@ -9,6 +9,7 @@
 #include "hud/systems/system_power_column.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <cmath>
 

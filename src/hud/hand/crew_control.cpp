@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -1,7 +1,10 @@
 // What lies under the pointer, and the rectangles of the crew list.
 #include "hud/hand/crew_control.h"
 #include "kit/input_mode.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <limits>

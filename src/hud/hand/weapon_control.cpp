@@ -2,6 +2,7 @@
 
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/weapon_state.h"
 
 WeaponPtr WeaponControl::weapon(int slot) const {
     return slot >= 0 && slot < int(ship.weapons.size()) ? ship.weapons[size_t(slot)] : nullptr;

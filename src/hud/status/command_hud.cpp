@@ -12,6 +12,7 @@
 #include "kit/menu_draw.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/varn_drive.h"
 
 #include <algorithm>

@@ -13,7 +13,9 @@
 #include "kit/item_text.h"
 #include "kit/varn_colors.h"
 #include "ship/game_clock.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/varn_drive.h"
 
 #include <algorithm>

@@ -1,6 +1,8 @@
 #include "hud/status/ship_alarms.h"
 
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

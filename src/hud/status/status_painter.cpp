@@ -6,7 +6,9 @@
 #include "hud/status/hud_pen.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "kit/hud_draw.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hud_draw.h"
 #include "ship/answers.h"
+#include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/systems/hacking_rule.h"

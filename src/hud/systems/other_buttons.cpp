@@ -6,8 +6,10 @@
 #include "hud/systems/button_kinds.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
+#include "ship/system_state.h"
 #include "ship/systems/artillery_rule.h"
 #include "ship/systems/teleporter_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

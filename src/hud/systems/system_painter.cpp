@@ -6,6 +6,7 @@
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <array>

@@ -10,6 +10,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/hud_draw.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "kit/hud_draw.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

@@ -6,7 +6,9 @@
 #include "kit/hud_draw.h"
 #include "kit/input_mode.h"
 #include "kit/item_text.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/systems/clonebay_rule.h"
@@ -15,6 +17,7 @@
 #include "ship/systems/medbay_rule.h"
 #include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -8,7 +8,10 @@
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
 #include "ship/systems/mind_rule.h"
 

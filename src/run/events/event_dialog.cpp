@@ -9,7 +9,11 @@
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 #include <set>

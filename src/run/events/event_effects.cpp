@@ -13,7 +13,9 @@
 #include "run/run_profile.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -7,7 +7,9 @@
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/clonebay_rule.h"
 

@@ -6,9 +6,11 @@
 #include "run/goods/run_store.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
 #include "ship/systems/augment_rule.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -5,6 +5,7 @@
 #include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

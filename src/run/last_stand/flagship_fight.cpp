@@ -9,6 +9,7 @@
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_explosion.h"
 #include "ship/ship_state.h"
 #include "ship/systems/clonebay_rule.h"

@@ -13,6 +13,7 @@
 #include "run_screens/ship/upgrade_boxes.h"
 #include "run_screens/window_places.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

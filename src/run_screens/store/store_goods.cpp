@@ -9,6 +9,7 @@
 #include "run_screens/info/item_info_box.h"
 #include "run_screens/window_places.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

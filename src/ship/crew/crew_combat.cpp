@@ -1,7 +1,10 @@
 #include "ship/crew/crew_combat.h"
 
 #include "core/numbers.h"
+#include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
 #include "ship/systems/lockdown_rule.h"
 

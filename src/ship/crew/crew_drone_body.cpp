@@ -1,5 +1,7 @@
 // The body of a drone aboard: it stands still without power.
+#include "ship/crew/crew_member.h"
 #include "ship/crew/race_table.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

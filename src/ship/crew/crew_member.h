@@ -9,6 +9,7 @@
 #include "core/ordered_map.h"
 #include "core/vec2.h"
 #include "ship/combat_records.h"
+#include "ship/pointers.h"
 
 #include <array>
 #include <memory>
@@ -304,5 +305,3 @@ template <class V> void fields(V& v, CrewMember& c) {
     v("boarding_health_limit", c.boarding_health_limit, Keep::MEMORY);
     v("no_clone", c.no_clone, Keep::MEMORY);
 }
-
-using CrewPtr = std::shared_ptr<CrewMember>;

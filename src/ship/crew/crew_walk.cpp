@@ -1,4 +1,8 @@
 // How somebody gets from room to room.
+#include "ship/crew/crew_member.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
 
 #include <cmath>

@@ -1,6 +1,10 @@
 // What somebody does on its slot: put out fires, seal breaches, repair, man a console, or sabotage.
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 #include <tuple>

@@ -2,7 +2,9 @@
 
 #include "core/random.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

@@ -2,8 +2,11 @@
 
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 
 #include <algorithm>
 

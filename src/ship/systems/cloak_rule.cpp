@@ -3,6 +3,7 @@
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 
 #include <algorithm>
 

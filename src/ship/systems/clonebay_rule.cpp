@@ -2,7 +2,9 @@
 
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>

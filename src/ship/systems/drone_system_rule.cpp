@@ -4,8 +4,11 @@
 #include "core/text.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/free_bars.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/trace.h"
 
 #include <algorithm>

@@ -4,7 +4,11 @@
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
+#include "ship/drone.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/mind_rule.h"
 #include "ship/trace.h"
 

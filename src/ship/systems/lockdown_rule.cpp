@@ -1,6 +1,9 @@
 #include "ship/systems/lockdown_rule.h"
 
 #include "core/numbers.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/ship_graph.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>

@@ -1,6 +1,9 @@
 #include "ship/systems/medbay_rule.h"
 
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/augment_rule.h"
 
 namespace MedbayRule {

@@ -5,7 +5,10 @@
 #include "kit/hud_draw.h"
 #include "kit/menu_draw.h"
 #include "run_screens/ship/equipment_card.h"
+#include "ship/drone.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "title/hangar/hangar_controls.h"
 #include "title/title_state.h"
 

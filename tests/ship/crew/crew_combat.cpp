@@ -1,4 +1,8 @@
 #include "ship/crew/crew_combat.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "ship/systems/mind_rule.h"
 #include "support/duel.h"
 

@@ -1,3 +1,4 @@
+#include "ship/crew/crew_member.h"
 #include "core/fields.h"
 #include "support/small_ship.h"
 

@@ -1,3 +1,6 @@
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>

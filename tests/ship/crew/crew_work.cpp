@@ -1,3 +1,5 @@
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>

@@ -1,6 +1,9 @@
 #include "ship/systems/artillery_rule.h"
 
 #include "core/random.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

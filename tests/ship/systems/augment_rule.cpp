@@ -1,6 +1,9 @@
 #include "ship/systems/augment_rule.h"
 
+#include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
+#include "ship/system_state.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

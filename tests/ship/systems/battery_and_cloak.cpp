@@ -1,6 +1,10 @@
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
 #include "ship/systems/cloak_rule.h"
 #include "ship/systems/drone_system_rule.h"
+#include "ship/weapon_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,7 @@
 #include "ship/systems/drone_system_rule.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,6 +1,10 @@
 #include "ship/systems/hacking_rule.h"
 
 #include "core/random.h"
+#include "ship/crew/crew_member.h"
+#include "ship/drone.h"
+#include "ship/ship_environment.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,4 +1,6 @@
 #include "ship/systems/lockdown_rule.h"
+#include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,3 +1,5 @@
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
 #include "ship/systems/medbay_rule.h"
 #include "support/duel.h"

@@ -1,4 +1,6 @@
 #include "ship/systems/mind_rule.h"
+#include "ship/crew/crew_member.h"
+#include "ship/system_state.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>

@@ -1,6 +1,7 @@
 #include "ship/systems/super_shield_rule.h"
 
 #include "core/random.h"
+#include "ship/crew/crew_member.h"
 #include "support/duel.h"
 
 #include <doctest/doctest.h>
