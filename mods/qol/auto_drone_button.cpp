@@ -36,9 +36,7 @@ AutoDroneButton::AutoDroneButton(const Qol& qol, AutoDrones& drones, ShipState& 
 }
 
 void AutoDroneButton::pointer(InputEvent& event) {
-    if (!ship_ || !event.is_press(MouseButton::LEFT)) return;
-    drones_.set_auto(*ship_, !drones_.is_on(*ship_));
-    event.handled = true;
+    if (press_.works(event, covers(event.at)) && ship_) drones_.set_auto(*ship_, !drones_.is_on(*ship_));
 }
 
 void AutoDroneButton::take_room() {
@@ -51,7 +49,7 @@ void AutoDroneButton::take_room() {
 
 void AutoDroneButton::update(double) {
     take_room();
-    if (tooltips().over(*this, {{}, size()})) tooltips().request(qol_.qt("qol_auto_about"));
+    if (tooltips().over(*this, {{}, size()})) tooltips().request(qol_.qt("qol_auto_about"), {.source = this});
 }
 
 void AutoDroneButton::draw(Canvas& canvas) {

@@ -3,6 +3,7 @@
 
 #include "core/handle.h"
 #include "engine/widget.h"
+#include "hud/press_or_tap.h"
 
 class ArmamentPanel;
 class AutoDrones;
@@ -30,4 +31,5 @@ class AutoDroneButton : public Widget {
     double width_;  // px of the picture
     Transform art_; // from them
     bool hovered_ = false;
+    PressOrTap press_;
 };

@@ -73,7 +73,7 @@ void EventBox::pointer(InputEvent& event) {
     if (event.kind == InputKind::MOTION) hover(choice);
     if (event.is_press(MouseButton::LEFT)) pressed_ = choice;
     if (!event.is_release(MouseButton::LEFT)) return;
-    if (choice >= 0 && choice == pressed_) input_->choice_click(choice);
+    if (choice >= 0 && choice == pressed_ && !tooltips().only_reads()) input_->choice_click(choice);
     pressed_ = -1;
 }
 

@@ -15,6 +15,7 @@
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
 #include "hud/systems/touch_power_toggle.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "run_screens/pause_menu_view.h"
 #include "ship/game_clock.h"
 #include "title/options/mod_options_window.h"
@@ -140,8 +141,13 @@ void FingerInput::watch(const InputEvent& event) {
 
 bool FingerInput::gesture(InputEvent& event) {
     if (event.kind == InputKind::TOUCH && !event.pressed) return true; // `watch` was quicker
-    if (event.is_release(MouseButton::LEFT) && !injecting_ && std::exchange(release_is_done_, false))
-        return event.handled = true;
+    if (event.is_release(MouseButton::LEFT) && !injecting_) {
+        if (std::exchange(release_is_done_, false)) return event.handled = true;
+        if (tooltips().only_reads()) {
+            forget_press();
+            event.at = place_of_no_tap(event.at);
+        }
+    }
     switch (gestures().handle(event)) {
     case TouchGestures::Answer::PASS: return false;
     case TouchGestures::Answer::TO_WIDGETS: return true;
@@ -155,18 +161,25 @@ bool FingerInput::gesture(InputEvent& event) {
 bool FingerInput::press(Vec2 at) { return gestures().press(at); }
 void FingerInput::release(Vec2 at) { gestures().release(at); }
 
-void FingerInput::cancel_first_tap() {
+/// For those who act when the first finger lifts, wherever that is.
+void FingerInput::forget_press() {
     gestures().drop_tap();
     screen_.weapon_panel->cancel_press();
     if (screen_.drone_panel) screen_.drone_panel->cancel_press();
     for (const std::string& id : screen_.systems_bar->plan().main_ids) screen_.systems_bar->column(id)->cancel_press();
     screen_.crew_control->frozen = false;
+}
 
+/// Buttons take a release above them for a tap. Views get theirs where it is: they may draw a beam.
+Vec2 FingerInput::place_of_no_tap(Vec2 at) const { return on_hud(at) ? TooltipService::OFF_SCREEN : at; }
+
+void FingerInput::cancel_first_tap() {
+    forget_press();
     Input& input = screen_.tree()->input();
     if (!input.held(MouseButton::LEFT)) return;
     release_is_done_ = true;
     injecting_ = true;
-    input.push(InputEvent::release(gestures().held_at().value_or(input.pointer())));
+    input.push(InputEvent::release(place_of_no_tap(gestures().held_at().value_or(input.pointer()))));
     injecting_ = false;
 }
 

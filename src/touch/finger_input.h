@@ -51,6 +51,8 @@ class FingerInput {
     void wait_for_choice();
     void end_wait();
     void show_controls();
+    void forget_press();
+    Vec2 place_of_no_tap(Vec2 at) const;
     bool press_button(Vec2 at);
     bool press_toggle(Vec2 at);
     void cancel_all();

@@ -100,7 +100,8 @@ void TouchGestures::drop_box() {
 // ---- One finger ----------------------------------------------------------------------------------------------------
 
 bool TouchGestures::press(Vec2 at) {
-    const bool on_box = crew_->box_at(at) >= 0, on_station = crew_->button_at(at) >= 0;
+    const bool on_box = crew_->box_at(at) >= 0;
+    press_station_ = crew_->button_at(at);
     crew_->mouse_down = press_box_ = false;
     press_armed_ = screen_.armed();
     const bool takes_member = screen_.takes() && crew_->crew_at(at) && (on_box || !screen_.on_hud(at));
@@ -109,13 +110,12 @@ bool TouchGestures::press(Vec2 at) {
         press_armed_ = false;
         crew_->pointer_moved(at);
     }
-    if (on_station) press_armed_ = false; // the aim stays
+    if (press_station_ >= 0) press_armed_ = false; // the aim stays
     tap_pending_ = true;
     if (press_armed_) return false; // for the views
     press_box_ = screen_.takes() && screen_.box_allowed(at);
     if (press_box_) begin_box(at);
-    if (on_station) crew_->button_at(at) == 0 ? crew_->save_stations() : crew_->return_stations();
-    return on_station || on_box || crew_->power_button_at(at) >= 0;
+    return press_station_ >= 0 || on_box || crew_->power_button_at(at) >= 0;
 }
 
 void TouchGestures::release(Vec2 at) {
@@ -136,6 +136,7 @@ void TouchGestures::end_aim(Vec2 at) {
 }
 
 void TouchGestures::tap(Vec2 at) {
+    if (press_station_ >= 0) return use_station(at);
     if (const int member = crew_->power_button_at(at); member >= 0) {
         crew_->activate_power(*crew_->roster[size_t(member)]);
         return;
@@ -153,4 +154,9 @@ void TouchGestures::tap(Vec2 at) {
     } else if (!crew_->hover_ship || crew_->right_press(at)) {
         crew_->deselect_all();
     }
+}
+
+void TouchGestures::use_station(Vec2 at) {
+    if (crew_->button_at(at) != press_station_) return;
+    press_station_ == 0 ? crew_->save_stations() : crew_->return_stations();
 }

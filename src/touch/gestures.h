@@ -77,6 +77,7 @@ class TouchGestures {
     void drop_box();
     void end_aim(Vec2 at);
     void tap(Vec2 at);
+    void use_station(Vec2 at);
 
     std::shared_ptr<CrewControl> crew_;
     Screen screen_;
@@ -85,4 +86,5 @@ class TouchGestures {
     bool tap_pending_ = false;        // a press waits for its release
     bool press_armed_ = false;        // that press was for a target
     bool press_box_ = false;          // that press, with Ctrl, began a box
+    int press_station_ = -1;          // the station button that it met
 };

@@ -74,19 +74,32 @@ TEST_CASE("a choice is taken by a click that begins and ends on it, and by its n
     CHECK(talk.is_answered());
 }
 
-TEST_CASE("the pointer reads what a choice costs") {
+TEST_CASE("the pointer reads what a choice costs, and a finger that only reads it does not pay") {
     Talk talk;
     talk.stage.add<TooltipLayer>();
     EventPtr event = event_with(1);
     event->choices[0].event = EventEngine::new_event("HIT");
     event->choices[0].hidden = false;
     event->choices[0].event->damage = {{.amount = 4}};
+    const auto price = [&] {
+        const EventLayout::Choice& choice = talk.box.layout()->choices[0];
+        return choice.preview_at + choice.preview.size() / 2;
+    };
     talk.show(event);
-    const EventLayout::Choice& choice = talk.box.layout()->choices[0];
-    talk.stage.move(choice.preview_at + choice.preview.size() / 2);
+    talk.stage.move(price());
     talk.stage.run(0.5);
     REQUIRE(tooltips().shown());
     CHECK(tooltips().shown()->text.ends_with(": 4"));
+
+    set_input_mode(InputMode::TOUCH);
+    talk.show(std::make_shared<EventRecord>(*event));
+    talk.game.run->highlighted = 0; // by a first tap
+    for (const double held : {1.0, 0.3}) {
+        talk.stage.touch(price());
+        talk.stage.run(held);
+        talk.stage.lift(price());
+        CHECK(talk.is_answered() == (held < 0.5));
+    }
 }
 
 TEST_CASE("the box stays away during a jump and under the map") {

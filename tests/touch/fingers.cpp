@@ -1,10 +1,12 @@
 #include "combat/combat.h"
 #include "game_screen/game_menus.h"
 #include "hud/armament/armament_drag.h"
+#include "hud/armament/autofire_button.h"
 #include "hud/armament/weapon_panel.h"
 #include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
 #include "hud/status/command_hud.h"
+#include "hud/systems/system_button.h"
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
 #include "hud/systems/touch_power_toggle.h"
@@ -17,6 +19,9 @@
 #include "touch/touch_buttons.h"
 
 #include <doctest/doctest.h>
+
+#include <algorithm>
+#include <functional>
 
 namespace {
 constexpr double HELD = TouchGestures::HOLD + 0.02; // seconds
@@ -53,6 +58,15 @@ struct Battle : ByFingers, GameStage {
     Vec2 column(const char* system) const {
         const SystemPowerColumn& found = *game.systems_bar->column(system);
         return found.canvas_transform() * (found.hit_rect().pos + Vec2(16, 4)); // its highest bar
+    }
+    /// 0 closes them all, 1 opens them.
+    Vec2 doors(int half) const {
+        const SystemButton& button = *game.systems_bar->button("doors");
+        return button.canvas_transform() * button.touch_rects[size_t(half)].center();
+    }
+    int open_doors() const {
+        const auto& doors = game.ship->env->doors;
+        return int(std::count_if(doors.begin(), doors.end(), [](const ShipDoor& door) { return door.open; }));
     }
     int power(const char* system) const { return game.ship->sys(system)->power; }
     std::vector<int> selected() const {
@@ -172,6 +186,48 @@ TEST_CASE("a resting finger lets a second one take power and pick crew one by on
 
     battle.tap_frame(battle.column("engines"));
     CHECK(battle.power("engines") == engines - 1);
+
+    battle.touch(battle.doors(1));
+    battle.run(HELD);
+    battle.tap_frame(battle.column("engines"), 1);
+    battle.lift(battle.doors(1));
+    CHECK(battle.power("engines") == engines - 2);
+    CHECK(battle.open_doors() == 0);
+}
+
+TEST_CASE("a slow tap works a control, and who holds it to read about it does not") {
+    Battle battle;
+    GameScreen& game = battle.game;
+    game.ship->weapons[0]->powered = true;
+    const AutofireButton& autofire = found<AutofireButton>(*game.weapon_panel);
+    const auto station = [&] { return game.crew_control->list_xf * game.crew_control->button_rect(0).center(); };
+    struct Row {
+        const char* name;
+        Vec2 at;
+        std::function<int()> state;
+    };
+    for (const Row& row : {Row{"all doors open", battle.doors(1), [&] { return battle.open_doors(); }},
+                           Row{"all doors closed", battle.doors(0), [&] { return battle.open_doors(); }},
+                           Row{"power", battle.column("engines"), [&] { return battle.power("engines"); }},
+                           Row{"weapon", battle.weapon(), [&] { return game.weapon_control->armed; }},
+                           Row{"autofire", autofire.canvas_transform() * (autofire.size() / 2),
+                               [&] { return int(game.ship->autofire); }},
+                           Row{"stations", station(), [&] { return int(game.crew_control->message.size()); }},
+                           Row{"member", battle.member(0), [&] { return int(battle.selected().size()); }}}) {
+        CAPTURE(row.name);
+        const int before = row.state();
+        const auto hold = [&](double seconds) {
+            battle.touch(row.at);
+            for (double time = 0; time < seconds; time += 0.1) battle.frame(0.1);
+            battle.lift(row.at);
+            battle.frame();
+        };
+        hold(1);
+        CHECK(row.state() == before);
+        hold(0.3);
+        CHECK(row.state() != before);
+        if (game.weapon_control->armed >= 0) battle.tap_frame(battle.button(Button::CANCEL_ALL));
+    }
 }
 
 TEST_CASE("a finger that moved at once holds nothing; one that rested first may move") {

@@ -43,9 +43,7 @@ AutofireButton::AutofireButton(Handle<WeaponControl> weapons, const Rect& frame)
 }
 
 void AutofireButton::pointer(InputEvent& event) {
-    if (!weapons_ || !event.is_press(MouseButton::LEFT)) return;
-    weapons_->toggle_autofire();
-    event.handled = true;
+    if (press_.works(event, covers(event.at)) && weapons_) weapons_->toggle_autofire();
 }
 
 void AutofireButton::update(double) {

@@ -3,6 +3,7 @@
 
 #include "core/handle.h"
 #include "engine/widget.h"
+#include "hud/press_or_tap.h"
 
 class WeaponControl;
 
@@ -23,4 +24,5 @@ class AutofireButton : public Widget {
     Handle<WeaponControl> weapons_;
     Transform art_; // from the pixels of the picture, whose plate begins at (0, 0)
     bool hovered_ = false;
+    PressOrTap press_;
 };

@@ -61,9 +61,7 @@ bool SystemButton::press(int half) {
 void SystemButton::pointer(InputEvent& event) {
     const int half = half_at(event.at);
     if (event.kind == InputKind::MOTION) hovered_half_ = half;
-    if (!event.is_press(MouseButton::LEFT)) return;
-    event.handled = true;
-    if (half >= 0) press(half);
+    if (const int worked = press_.part_to_work(event, half); worked >= 0) press(worked);
 }
 
 // ---- What it shows -------------------------------------------------------------------------------------------------

@@ -1,9 +1,10 @@
 // The button beside the box of a system that is switched on, armed or opened by hand. It has one or two halves, counted
-// from the top: a press on one does what the system's rule allows.
+// from the top: a click or a tap on one does what the system's rule allows.
 #pragma once
 
 #include "core/handle.h"
 #include "engine/widget.h"
+#include "hud/press_or_tap.h"
 #include "ship/ship_state.h"
 
 #include <memory>
@@ -70,4 +71,5 @@ class SystemButton : public Widget {
     double warning_left_ = 0; // seconds
     double time_ = 0;         // seconds
     int hovered_half_ = -1;
+    PressOrTap press_;
 };

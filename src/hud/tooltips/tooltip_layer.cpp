@@ -71,11 +71,22 @@ void TooltipLayer::update(double seconds) {
 }
 
 void TooltipLayer::hear(InputEvent& event) {
-    if (event.is_press(MouseButton::LEFT)) {
-        rested_ = 0;
-        rested_at_ = canvas_transform().inverse() * event.at;
-    }
+    if (event.kind == InputKind::MOTION || event.kind == InputKind::BUTTON) note_place(event);
     if (tooltips().by_finger()) hear_finger(event);
+}
+
+/// A finger that has left its place does not read any more, even if it comes back.
+void TooltipLayer::note_place(const InputEvent& event) {
+    const Vec2 at = canvas_transform().inverse() * event.at;
+    const bool press = event.is_press(MouseButton::LEFT);
+    if (press) {
+        rested_ = 0;
+        rested_at_ = at;
+    } else if (distance(at, rested_at_) <= TooltipService::TOUCH_SLOP) {
+        return;
+    }
+    has_moved_ = !press;
+    tooltips().only_reads_ = false;
 }
 
 /// A touch screen knows where a finger is only while it is down: widgets see it arrive before the press, and leave.
@@ -117,6 +128,7 @@ bool TooltipLayer::is_due(const TooltipService& service) const {
 
 void TooltipLayer::resolve(TooltipService& service) const {
     service.shown_.reset();
+    service.only_reads_ = false;
     service.last_text_ = is_due(service) ? service.text_ : "";
     if (service.last_text_.empty()) return;
     const TooltipOptions& options = service.options_;
@@ -128,6 +140,7 @@ void TooltipLayer::resolve(TooltipService& service) const {
     const Vec2 size = VarnTooltip::box_size(options.title, *text, width) * zoom;
     const Vec2 at = place(service, size, zoom);
     service.shown_ = {*text, options.title, {Vec2(rounded(at.x), rounded(at.y)), size}, options.kind, width, zoom};
+    service.only_reads_ = service.by_finger() && options.source && !has_moved_ && rested_ >= service.READING;
 }
 
 Vec2 TooltipLayer::place(const TooltipService& service, Vec2 size, double zoom) const {

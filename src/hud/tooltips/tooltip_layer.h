@@ -19,6 +19,7 @@ class TooltipLayer : public Layer {
   private:
     void hear(InputEvent& event);
     void hear_finger(InputEvent& event);
+    void note_place(const InputEvent& event);
     void lift_finger();
     bool is_due(const TooltipService& service) const;
     void resolve(TooltipService& service) const;
@@ -26,5 +27,6 @@ class TooltipLayer : public Layer {
 
     double rested_ = 0; // seconds
     Vec2 rested_at_{-1e9, -1e9};
+    bool has_moved_ = false; // since the press
     int frame_ = 0;
 };

@@ -1,5 +1,6 @@
 // What the pointer does on the star map.
 #include "engine/tree.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "run/map/star_map.h"
 #include "run/run_state.h"
 #include "run_screens/input_profile.h"
@@ -69,7 +70,7 @@ void StarMapView::pointer(InputEvent& event) {
         return;
     }
     const Hit before = std::exchange(pressed_, {});
-    if (now == before) act(now);
+    if (now == before && !tooltips().only_reads()) act(now);
 }
 
 /// Pointing at a beacon within reach chooses it.
