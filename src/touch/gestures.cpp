@@ -141,19 +141,29 @@ void TouchGestures::tap(Vec2 at) {
         crew_->activate_power(*crew_->roster[size_t(member)]);
         return;
     }
-    if (crew_->box_at(at) < 0 && screen_.on_hud(at)) return;
+    const bool in_list = crew_->box_at(at) >= 0;
+    if (!in_list && screen_.on_hud(at)) return;
     const CrewPtr who = screen_.takes() ? crew_->crew_at(at) : nullptr;
     if (who) return crew_->toggle_selected(who.get());
 
     const CrewList selected = crew_->selected_crew();
-    const int door = crew_->door_at(at);
-    if (door >= 0 && (selected.empty() || crew_->potential.empty())) {
+    if (!selected.empty() && !in_list) return send_selected(at);
+    const int door = in_list ? -1 : crew_->door_at(at);
+    if (door >= 0)
         crew_->toggle_door(door);
-    } else if (selected.empty() || !crew_->potential.empty()) {
-        same_crew(selected, crew_->potential) ? crew_->deselect_all() : crew_->select_potential();
-    } else if (!crew_->hover_ship || crew_->right_press(at)) {
+    else if (same_crew(selected, crew_->potential))
         crew_->deselect_all();
-    }
+    else
+        crew_->select_potential();
+}
+
+/// Rooms are small, and full of people and doors: all that is meant now is the room, unless the tap can mean nothing else.
+void TouchGestures::send_selected(Vec2 at) {
+    if (same_crew(crew_->selected_crew(), crew_->potential)) return crew_->deselect_all();
+    if (const int door = crew_->door_exactly_at(at); door >= 0)
+        crew_->toggle_door(door);
+    else if (!crew_->hover_ship || crew_->right_press(at))
+        crew_->deselect_all();
 }
 
 void TouchGestures::use_station(Vec2 at) {

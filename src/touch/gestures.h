@@ -77,6 +77,7 @@ class TouchGestures {
     void drop_box();
     void end_aim(Vec2 at);
     void tap(Vec2 at);
+    void send_selected(Vec2 at);
     void use_station(Vec2 at);
 
     std::shared_ptr<CrewControl> crew_;

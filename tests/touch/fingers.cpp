@@ -121,6 +121,33 @@ TEST_CASE("taps select crew, send them and change one's mind; the battle waits f
     CHECK(battle.selected().empty());
 }
 
+TEST_CASE("selected crew go where the tap is, whoever stands there and whatever door is near") {
+    Battle battle;
+    GameScreen& game = battle.game;
+    const ShipDoor& door = game.ship->env->doors[0];
+    const Rect met = game.ship->graph->door_rect(door);
+    const Vec2 beside = met.center() + (door.vertical ? Vec2(8, 0) : Vec2(0, 8));
+    const CrewPtr who = game.crew_control->roster[0], other = game.crew_control->roster[1];
+    const auto tap_aboard = [&](Vec2 at) { battle.tap_frame(game.world_to_screen(*game.ship, at)); };
+    for (const Vec2 at : {beside, other->pos}) {
+        battle.tap_frame(battle.member(0));
+        tap_aboard(at);
+        CHECK(who->target_room == game.ship->room_at(at));
+        CHECK(battle.selected().empty());
+        CHECK(battle.open_doors() == 0);
+    }
+    battle.tap_frame(battle.member(0));
+    tap_aboard(who->pos); // the one who is selected
+    CHECK(battle.selected().empty());
+
+    battle.tap_frame(battle.member(0));
+    tap_aboard(met.center());
+    CHECK(battle.open_doors() == 1);
+    battle.tap_frame(battle.button(Button::CANCEL_ALL));
+    tap_aboard(beside);
+    CHECK(battle.open_doors() == 0);
+}
+
 TEST_CASE("an armed weapon makes the battle wait until it aims, or the player cancels") {
     Battle battle;
     GameScreen& game = battle.game;

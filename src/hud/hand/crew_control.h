@@ -73,6 +73,8 @@ class CrewControl {
     CrewPtr crew_at(Vec2 screen) const;
     /// A door of the player's that could be switched; -1 for none.
     int door_at(Vec2 screen) const;
+    /// The same, but not from the floor beside it.
+    int door_exactly_at(Vec2 screen) const;
     struct Place {
         ShipState* ship = nullptr;
         int room = -1;
