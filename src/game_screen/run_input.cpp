@@ -4,6 +4,7 @@
 #include "game_screen/game_screen.h"
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "run/goods/ship_management.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
@@ -68,7 +69,8 @@ bool press_key(GameScreen& screen, Key key) {
 bool press_command(GameScreen& screen, Vec2 at) {
     RunState& run = *screen.run;
     CommandHud& bar = *screen.command_hud;
-    if (HudLayout::VARN_BARS.contains(at)) return screen.input_profile->varn_button(), true;
+    const Rect jump = by_touch() ? HudLayout::VARN_HIT : HudLayout::VARN_BARS;
+    if (jump.contains(at)) return screen.input_profile->varn_button(), true;
     if (HudLayout::SHIP_HIT.contains(at) && run.mgmt->can_open(run))
         return open_ship_screen(run, ShipManagement::UPGRADES);
     if (HudLayout::SHIP_HIT.contains(at) && run.in_danger()) return bar.danger_warning.start(), true;

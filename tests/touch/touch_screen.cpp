@@ -38,6 +38,10 @@ struct Battle : ByFingers, GameStage {
     double bar_scale() const { return game.systems_bar->scale.x; }
 };
 
+struct Campaign : ByFingers, RunStage {
+    using RunStage::RunStage;
+};
+
 struct Calibration : ByFingers, GameStage {
     Calibration()
         : GameStage((game_start().calibrate_hud = true, "TEST_SHIP_ALL")) {}
@@ -72,10 +76,16 @@ TEST_CASE("buttons at the top grow only as far as all of them can be reached") {
     CHECK(bar.scale.x > 1.5);
 }
 
+TEST_CASE("a finger opens the star map wherever it meets the jump button") {
+    Campaign stage({"--close-dialogs"});
+    stage.campaign().ship->varn_charge = 1;
+    stage.frame();
+    stage.tap(stage.game.command_hud->canvas_transform() * (HudLayout::VARN_HIT.pos + Vec2(4, 4)));
+    CHECK(stage.campaign().map_open);
+}
+
 TEST_CASE("above the store a phone shows how much scrap there is") {
-    struct : ByFingers, RunStage {
-        using RunStage::RunStage;
-    } stage({"--close-dialogs", "--store"});
+    Campaign stage({"--close-dialogs", "--store"});
     for (const int width : {1440, 1600, 1766}) {
         stage.window.set_size({width, 720});
         stage.frame(2);
