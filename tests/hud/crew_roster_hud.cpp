@@ -163,4 +163,12 @@ TEST_CASE("touch layouts put the station buttons on one plate, or each in its pl
     s.control->button_rects = {{500, 500, 40, 40}, {550, 500, 40, 40}};
     CHECK(s.pictures(PLATE) == 0);
     CHECK(s.stage.drawn("img/statusUI/button_station_return_on.png").at(0).rect == Rect(550, 500, 40, 40));
+
+    const size_t without_message = s.stage.drawn().size();
+    s.control->message = "One died\nand another\nand a third";
+    s.control->message_time = 1;
+    s.stage.frame();
+    const std::vector<DrawItem> drawn = s.stage.drawn();
+    REQUIRE(drawn.size() > without_message);
+    for (size_t i = without_message; i < drawn.size(); ++i) CHECK(drawn[i].box().end().y <= 500);
 }
