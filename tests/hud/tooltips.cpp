@@ -160,6 +160,17 @@ TEST_CASE("on a touch screen nothing is hovered without a finger, and its toolti
     CHECK(sign.log == ">+-<");
     CHECK(!t.shown());
 
+    // Below the upper edge it has no room: there it goes beside the finger.
+    for (const auto& [x, left] : {std::pair(600.0, true), {20.0, false}}) {
+        const Vec2 at(x, 30);
+        t.stage.touch(at);
+        const Rect beside = t.shown()->rect;
+        CHECK(beside.pos.y == 0);
+        CHECK((left ? beside.end().x < at.x : beside.pos.x > at.x));
+        t.stage.lift(at);
+        t.stage.frame();
+    }
+
     // A finger never rests quite still.
     sign.options.instant = false;
     sign.text = "Held";

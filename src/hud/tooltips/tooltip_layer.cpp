@@ -15,7 +15,7 @@
 namespace {
 constexpr Vec2 BELOW_POINTER{0, 22};
 constexpr double AIM_SHIFT = 10;
-constexpr double ABOVE_FINGER = 40;
+constexpr double FINGER_GAP = 40;
 constexpr double BOTTOM = 670; // the box should end above it
 constexpr double RIGHT = 1260; // where it may end, and where it is moved to if it does not
 constexpr double RIGHT_TO = 1240;
@@ -36,6 +36,14 @@ Vec2 kept_on_frame(Vec2 at, Vec2 pointer, Vec2 size) {
     }
     if (pointer.x + size.x > RIGHT) result.x -= pointer.x + size.x - RIGHT_TO;
     return result;
+}
+
+/// Above it; where the screen has no room there, beside it, and on the left if that is possible.
+Vec2 clear_of_finger(Vec2 finger, Vec2 size, const Rect& screen) {
+    const Vec2 above = finger - Vec2(size.x / 2, size.y + FINGER_GAP);
+    if (above.y >= screen.pos.y) return above;
+    const double left = finger.x - FINGER_GAP - size.x;
+    return {left >= screen.pos.x ? left : finger.x + FINGER_GAP, screen.pos.y};
 }
 }
 
@@ -145,12 +153,14 @@ void TooltipLayer::resolve(TooltipService& service) const {
 
 Vec2 TooltipLayer::place(const TooltipService& service, Vec2 size, double zoom) const {
     const Vec2 pointer = service.pointer();
-    Vec2 at = pointer + BELOW_POINTER * zoom;
-    if (service.by_finger()) at = pointer - Vec2(size.x / 2, size.y + ABOVE_FINGER);
-    if (service.options_.anchor) at = *service.options_.anchor;
-    if (!by_touch())
+    const Vec2 below = pointer + BELOW_POINTER * zoom;
+    const std::optional<Vec2>& anchor = service.options_.anchor;
+    if (!by_touch()) {
+        const Vec2 at = anchor.value_or(below);
         return zoom == 1 ? kept_on_frame(at + Vec2(0, service.aim_shift ? AIM_SHIFT : 0), pointer, size) : at;
+    }
     const Rect screen = HudLayout::cover_rect(*this);
+    const Vec2 at = anchor ? *anchor : service.by_finger() ? clear_of_finger(pointer, size, screen) : below;
     const Vec2 last = screen.end() - size;
     return {std::max(std::min(at.x, last.x), screen.pos.x), std::max(std::min(at.y, last.y), screen.pos.y)};
 }
