@@ -124,4 +124,13 @@ TEST_CASE("a finger chooses a system before it buys") {
     ship.stage.click(upgrade(ship, "pilot"));
     ship.stage.click(upgrade(ship, "weapons"), MouseButton::RIGHT);
     CHECK((pending("pilot") == 0 && pending("weapons") == 2));
+
+    ship.stage.click(upgrade(ship, "pilot"));
+    ship.game->apply({RunIntent::CLOSE_SHIP_SCREEN});
+    ship.stage.frame();
+    ship.game->apply({RunIntent::OPEN_SHIP_SCREEN, ShipManagement::UPGRADES});
+    ship.stage.frame();
+    const int before = pending("pilot");
+    ship.stage.click(upgrade(ship, "pilot")); // the first tap of this visit
+    CHECK(pending("pilot") == before);
 }

@@ -16,6 +16,7 @@
 #include "ship/system_state.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 using WindowPlaces::ORIGIN;
@@ -101,8 +102,10 @@ bool UpgradesView::costs_too_much(const std::string& what) const {
     return price > ship.scrap();
 }
 
-/// Fingers do not hover: for them it stands in the panel.
+/// Fingers do not hover: for them it stands in the panel. Days later the next tap is a first one again.
 void UpgradesView::update(double) {
+    const bool closes = std::exchange(was_shown_, shown()) && !shown();
+    if (closes) selected_.clear();
     if (!by_touch() && shown() && costs_too_much(hit(ShipChrome::pointer_over(*this))))
         tooltips().request(HudDraw::txt("no_scrap"), {.kind = "upgrade_blocked", .source = this});
 }

@@ -47,4 +47,5 @@ class UpgradesView : public Widget {
     std::shared_ptr<RunState> run_;
     std::shared_ptr<InputProfile> input_;
     std::string selected_; // by a finger
+    bool was_shown_ = false;
 };
