@@ -38,9 +38,10 @@ void SpeedControl::fit() {
     set_size({2 * button.x + LABEL_WIDTH, button.y});
     const Vec2 moved = status_.evade_offset;
     if (moved == Vec2())
-        position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, status_.warns_of_hull() ? HULL_WARNING_HEIGHT : 0);
+        position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, 0);
     else // below the box with evasion and air, wherever a touch layout has it
         position = HudLayout::EVADE_BOX + moved + Vec2((EVADE_BOX_SIZE.x - size().x) / 2, EVADE_BOX_SIZE.y + GAP);
+    if (status_.warns_of_hull()) position.y += HULL_WARNING_HEIGHT;
 }
 
 Rect SpeedControl::button(int direction) const {

@@ -50,6 +50,16 @@ TEST_CASE("each lost quarter of the hull is warned of for a while, the last one 
     CHECK(s.heard["warning"] == 3); // the new screen does not repeat it
 }
 
+TEST_CASE("where a touch layout has evasion and air beside the supplies, no warning covers them") {
+    StatusCorner s;
+    s.show().evade_offset = {391, -49};
+    s.hull(14);
+    const Rect box = s.stage.drawn("img/statusUI/top_evade_oxygen.png").at(0).box();
+    const std::vector<DrawItem> warnings = s.stage.drawn("img/warnings/backglow_warning_red.png");
+    CHECK(warnings.size() == 2);
+    for (const DrawItem& warning : warnings) CHECK_FALSE(warning.box().intersects(box));
+}
+
 TEST_CASE("a change of supplies pops up over its counter, also when it came between two screens") {
     StatusCorner s;
     s.show();

@@ -38,6 +38,7 @@ constexpr Area EVADE_AREAS[] = {
 };
 
 constexpr int LAST_BAND = 3;
+constexpr Vec2 BELOW_EVADE_BOX{-32, 40}; // the way of the warning about the hull, where that box has taken its place
 }
 
 ShipStatusHud::ShipStatusHud(const std::shared_ptr<ShipState>& ship)
@@ -127,7 +128,11 @@ void ShipStatusHud::draw_warnings(Canvas& canvas) const {
     const auto warn = [&](const WarningSpec& spec, const char* text_id) {
         HudDraw::warning_with_lines(canvas, spec, HudDraw::txt(text_id), time_);
     };
-    if (hull_warning_left_ > 0) warn(HULL_WARNING, HULL_TEXTS[warned_band_]);
+    if (hull_warning_left_ > 0) {
+        WarningSpec hull = HULL_WARNING;
+        if (evade_offset != Vec2()) hull.anchor += BELOW_EVADE_BOX;
+        warn(hull, HULL_TEXTS[warned_band_]);
+    }
     if (shields_critical(*ship_)) warn(SHIELDS_WARNING, "warning_shields");
     if (!air_is_low(*ship_)) return;
     WarningSpec air = O2_WARNING;
