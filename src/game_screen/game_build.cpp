@@ -123,6 +123,16 @@ void build_armament(GameScreen& screen) {
 }
 
 namespace {
+/// Windows leave parts of a touch screen free: as long as one is open, taps there work nothing.
+class TapGuard : public Widget {
+  public:
+    explicit TapGuard(const GameScreen& screen)
+        : screen_(screen) {}
+    bool covers(Vec2) const override { return screen_.window_open() || screen_.menu_open(); }
+
+  private:
+    const GameScreen& screen_;
+};
 
 /// What lies over the ships, from back to front.
 void add_hud(GameScreen& screen) {
@@ -142,6 +152,7 @@ void add_hud(GameScreen& screen) {
         screen.flagship_hud = &root.add<FlagshipHud>();
     }
     screen.ship_status = &root.add<ShipStatusHud>(screen.ship);
+    root.add<TapGuard>(screen);
     screen.end_box = &root.add<EndBox>();
     screen.end_box->restart.connect(screen, [&screen] { screen.restart(); });
 }

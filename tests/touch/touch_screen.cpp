@@ -3,9 +3,11 @@
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
 #include "hud/status/ship_status_hud.h"
+#include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/window_scale.h"
+#include "run_screens/input_profile.h"
 #include "run_screens/store/store_view.h"
 #include "run_screens/window_places.h"
 #include "support/game_stage.h"
@@ -82,6 +84,33 @@ TEST_CASE("a finger opens the star map wherever it meets the jump button") {
     stage.frame();
     stage.tap(stage.game.command_hud->canvas_transform() * (HudLayout::VARN_HIT.pos + Vec2(4, 4)));
     CHECK(stage.campaign().map_open);
+}
+
+TEST_CASE("no tap goes past the star map to the HUD, whatever that has to say") {
+    Campaign stage({"--close-dialogs"});
+    GameScreen& game = stage.game;
+    stage.window.set_size({1280, 1099});
+    stage.frame();
+    game.ship->sys("weapons")->damage = 1;
+    for (const char weapon : {'1', '2', '3'}) stage.key(Key(weapon));
+    stage.frame();
+    REQUIRE(game.weapon_panel->warning());
+    const Vec2 panel = game.weapon_panel->canvas_transform() * (game.weapon_panel->size() / 2);
+    const auto power = [&] { return game.ship->sys("engines")->power; };
+    const int engines = power();
+    const SystemPowerColumn& column = *game.systems_bar->column("engines");
+    const Vec2 beside_map = column.canvas_transform() * column.hit_rect().center();
+    game.ship->varn_charge = 1;
+    game.input_profile->varn_button();
+    for (int i = 0; i < 2; ++i) stage.frame();
+    REQUIRE(game.weapon_panel->warning());
+    CHECK(stage.tree.input().widget_at(panel)->parent() != game.weapon_panel);
+    stage.tap(beside_map);
+    CHECK(power() == engines);
+    game.input_profile->close_map();
+    stage.frame();
+    stage.tap(beside_map);
+    CHECK(power() == engines + 1);
 }
 
 TEST_CASE("above the store a phone shows how much scrap there is") {

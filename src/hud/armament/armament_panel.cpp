@@ -3,6 +3,7 @@
 #include "hud/armament/armament_painter.h"
 #include "hud/systems/power_row_hit.h"
 #include "hud/systems/touch_power_toggle.h"
+#include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_draw.h"
 #include "run/goods/upgrade_session.h"
 #include "ship/game_clock.h"
@@ -114,7 +115,7 @@ std::string_view ArmamentPanel::no_room_warning(const SystemState* system, int u
 void ArmamentPanel::update(double seconds) {
     time_ += GameClock::real_delta(seconds);
     drag_.refused = warns();
-    depth = warns() ? 1 : 0; // what it says lies above its neighbours
+    depth = warns() && !tooltips().hud_blocked ? 1 : 0; // what it says lies above its neighbours, below windows
 }
 
 void ArmamentPanel::draw(Canvas& canvas) {
