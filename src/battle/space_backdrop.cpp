@@ -122,7 +122,9 @@ void SpaceBackdrop::draw_sun(Canvas& canvas, const Color& color) const {
     const double t = space_->glow_t;
     const TexturePtr glow = picture("stars/planet_sun2.png");
     const auto draw_glow = [&](double alpha) {
-        if (glow) canvas.image(glow, Rect({0, 0}, Vec2(glow->size) * SUN_GLOW_SCALE), color.with_alpha(alpha));
+        if (!glow) return;
+        const Rect on_frame({0, 0}, Vec2(glow->size) * SUN_GLOW_SCALE);
+        canvas.image(glow, on_frame.merged(HudLayout::cover_rect(*this)), color.with_alpha(alpha));
     };
     draw_glow(glow_alpha(t, 7) * 0.9 + 0.1);
     if (const TexturePtr sun = picture("stars/planet_sun1.png"))
