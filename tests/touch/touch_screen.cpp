@@ -8,6 +8,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/window_scale.h"
 #include "run_screens/input_profile.h"
+#include "run_screens/map/star_map_view.h"
 #include "run_screens/store/store_view.h"
 #include "run_screens/window_places.h"
 #include "support/game_stage.h"
@@ -113,15 +114,32 @@ TEST_CASE("no tap goes past the star map to the HUD, whatever that has to say") 
     CHECK(power() == engines + 1);
 }
 
-TEST_CASE("above the store a phone shows how much scrap there is") {
+TEST_CASE("the store and the star map leave what is spent there to be read") {
     Campaign stage({"--close-dialogs", "--store"});
-    for (const int width : {1440, 1600, 1766}) {
-        stage.window.set_size({width, 720});
+    GameScreen& game = stage.game;
+    for (const Vec2i size : {Vec2i{1280, 720}, {1440, 720}, {1600, 720}, {1766, 720}, {1280, 800}, {1280, 1099}}) {
+        CAPTURE(size.x);
+        CAPTURE(size.y);
+        stage.window.set_size(size);
         stage.frame(2);
-        const Transform hud = stage.game.ship_status->canvas_transform(),
-                        store = stage.game.store_view->canvas_transform();
-        CHECK((store * WindowPlaces::ORIGIN).y >= (hud * HudLayout::SCRAP_TEXT).y + 20);
-        CHECK((store * WindowPlaces::WINDOW.end()).y <= 730); // its buttons end above
+        const Transform hud = game.ship_status->canvas_transform(), store = game.store_view->canvas_transform();
+        const Vec2 corner = store * WindowPlaces::ORIGIN, drones = hud * HudLayout::DRONES_TEXT;
+        CHECK(corner.y >= (hud * HudLayout::SCRAP_TEXT).y + 20);
+        CHECK((corner.y >= drones.y + 20 || corner.x > drones.x));
+        CHECK((store * WindowPlaces::WINDOW.end()).y <= size.y + 10); // its buttons end above
+    }
+
+    game.input_profile->store_close();
+    game.ship->varn_charge = 1;
+    game.input_profile->varn_button();
+    for (const int height : {800, 960, 1099}) {
+        CAPTURE(height);
+        stage.window.set_size({1280, height});
+        stage.frame(2);
+        const Rect map = game.star_map_view->touch_group();
+        const Transform to_canvas = game.star_map_view->canvas_transform();
+        CHECK((to_canvas * map.pos).x > (game.ship_status->canvas_transform() * HudLayout::FUEL_TEXT).x + 10);
+        CHECK((to_canvas * map.end()).x <= 1280);
     }
 }
 
