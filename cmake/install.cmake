@@ -1,9 +1,16 @@
 # What `cmake --install build/release --prefix FOLDER` puts there. The program finds the rest from where it lies itself, so
 # that the folder can be moved.
+set(own_files share/games/ombrel) # `INSTALLED_FILES` of src/core/files.h
 install(TARGETS ombrel RUNTIME DESTINATION bin)
-install(DIRECTORY data DESTINATION share/ombrel)
-install(DIRECTORY mods DESTINATION share/ombrel PATTERN "*.cpp" EXCLUDE PATTERN "*.h" EXCLUDE)
-install(DIRECTORY sample/varn-data DESTINATION share/ombrel/sample)
-install(DIRECTORY build/web-wallpaper DESTINATION share/ombrel OPTIONAL)
-install(FILES cmake/ombrel.desktop DESTINATION share/applications) # windows are known by this name
+install(DIRECTORY data DESTINATION ${own_files})
+install(DIRECTORY mods DESTINATION ${own_files} PATTERN "*.cpp" EXCLUDE PATTERN "*.h" EXCLUDE)
+install(DIRECTORY sample/varn-data DESTINATION ${own_files}/sample)
+install(DIRECTORY build/web-wallpaper DESTINATION ${own_files} OPTIONAL)
 install(FILES data/icon.svg DESTINATION share/icons/hicolor/scalable/apps RENAME ombrel.svg)
+
+# The menu entry names the whole path: a desktop may know nothing of FOLDER/bin, or not before the next login.
+set(entry ombrel.desktop) # windows are known by this name
+install(CODE "
+  get_filename_component(program \"\${CMAKE_INSTALL_PREFIX}/bin/ombrel\" ABSOLUTE)
+  configure_file(\"${CMAKE_SOURCE_DIR}/cmake/${entry}\" \"${CMAKE_BINARY_DIR}/${entry}\" @ONLY)")
+install(FILES ${CMAKE_BINARY_DIR}/${entry} DESTINATION share/applications)

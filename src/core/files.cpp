@@ -9,6 +9,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <utility>
@@ -172,11 +173,15 @@ std::string safe_join(const std::string& root, std::string_view path) {
     return "";
 }
 
+std::string home_folder() {
+    if (const char* home = std::getenv("HOME"); home && *home == '/') return home;
+    const passwd* account = ::getpwuid(::getuid()); // services and some launchers bring no HOME
+    return account && *account->pw_dir ? account->pw_dir : "/";
+}
+
 std::string user_folder() {
     const char* data = std::getenv("XDG_DATA_HOME");
-    if (data && *data == '/') return std::string(data) + "/ombrel";
-    const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/ombrel";
+    return (data && *data == '/' ? data : home_folder() + "/.local/share") + "/ombrel";
 }
 
 std::string executable_folder() {
@@ -187,7 +192,7 @@ std::string executable_folder() {
 std::string program_folder() {
     std::error_code error;
     for (fs::path above = executable_folder(); above.has_relative_path(); above = above.parent_path())
-        for (const fs::path& folder : {above, above / "share/ombrel"})
+        for (const fs::path& folder : {above, above / INSTALLED_FILES})
             if (fs::exists(folder / "data/run_tuning.json", error)) return folder.string();
     return ".";
 }

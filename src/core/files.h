@@ -25,9 +25,13 @@ std::vector<std::string> list_folder(const std::string& path);
 /// one with a drive letter, by a zero byte, or through a link.
 std::string safe_join(const std::string& root, std::string_view path);
 
+std::string home_folder();
 /// The player's own files: `$XDG_DATA_HOME/ombrel`.
 std::string user_folder();
 std::string executable_folder();
+/// Where the program's own files are installed, in the folder that also holds "bin". Not "share/ombrel": in a player's home
+/// that is `user_folder()`.
+inline constexpr std::string_view INSTALLED_FILES = "share/games/ombrel";
 /// Holds the program's own `data`, `mods` and `sample`: a folder above the program, the source tree for one, or
-/// "share/ombrel" in such a folder, where they are installed.
+/// `INSTALLED_FILES` in such a folder.
 std::string program_folder();

@@ -64,6 +64,8 @@ std::string Mods::load_problem(const std::string& dir, std::string_view manifest
     ModManifest manifest;
     if (std::string problem = ModManifest::read(manifest_text, manifest); !problem.empty()) return problem;
     if (is_reserved(manifest.id)) return formatted("mod id \"%s\" is reserved", manifest.id);
+    // Installations used to put the program's own mods among the player's, and nobody takes them away there.
+    if (loaded_.contains(manifest.id) && built_in_.contains(manifest.entry) && !is_own(dir)) return "";
     if (loaded_.contains(manifest.id)) return formatted("mod id \"%s\" already loaded", manifest.id);
     std::string problem;
     std::unique_ptr<ModEntry> made = make_entry(dir, manifest.entry, problem);
@@ -85,7 +87,7 @@ std::string Mods::load_problem(const std::string& dir, std::string_view manifest
 std::unique_ptr<ModEntry> Mods::make_entry(const std::string& dir, const std::string& entry,
                                            std::string& problem) const {
     const auto found = built_in_.find(entry);
-    if (found != built_in_.end() && dir.starts_with(own_folder_ + "/")) return found->second();
+    if (found != built_in_.end() && is_own(dir)) return found->second();
     const std::string path = safe_join(dir, entry);
     std::optional<std::string> text = path.empty() ? std::nullopt : read_file(path);
     if (text && make_script) return make_script(std::move(*text), entry);

@@ -50,6 +50,8 @@ class Mods {
     SettingValues apply_hyperspace_xml(std::string_view text);
 
   private:
+    /// Whether the folder of a mod is one of the program's.
+    bool is_own(const std::string& dir) const { return dir.starts_with(own_folder_ + "/"); }
     std::string load_problem(const std::string& dir, std::string_view manifest_text);
     /// Otherwise `problem` says why there is none.
     std::unique_ptr<ModEntry> make_entry(const std::string& dir, const std::string& entry, std::string& problem) const;

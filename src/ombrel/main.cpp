@@ -45,8 +45,8 @@ constexpr double LONGEST_FRAME = 0.25; // seconds
 bool has_own_files() {
     if (read_file(program_folder() + "/data/run_tuning.json")) return true;
     const std::string folder = executable_folder();
-    std::fprintf(stderr, "Ombrel's own folder \"data\" is missing: it belongs in %s or in %s/../share/ombrel.\n",
-                 folder.c_str(), folder.c_str());
+    std::fprintf(stderr, "Ombrel's own folder \"data\" is missing: it belongs in %s or in %s/../%s.\n", folder.c_str(),
+                 folder.c_str(), INSTALLED_FILES.data());
     return false;
 }
 

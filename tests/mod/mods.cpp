@@ -81,6 +81,7 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
     own.folder.write("70/main.lua", "print()");
     own.folder.write("8/readme.txt", "no mod");
     write_file(user_folder() + "/mods/z/mod.json", R"({"id": "z", "name": "", "version": "1", "entry": "bell"})");
+    write_file(user_folder() + "/mods/left by an older installation/mod.json", *read_file(own.folder / "3/mod.json"));
     own.mods.load_all();
     CHECK(own.mods.order() == std::vector<std::string>{"x"});
     const std::string root = own.folder.path.string();
