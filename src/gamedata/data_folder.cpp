@@ -14,11 +14,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-std::string environment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
-
 /// Absolute, without "." and "..", and without a separator at its end.
 fs::path simplified(const std::string& folder) {
     std::error_code error;
@@ -28,10 +23,9 @@ fs::path simplified(const std::string& folder) {
 }
 
 std::string typed_path(std::string_view path) {
-    const std::string home = environment("HOME");
     if (path.empty()) return "";
-    const bool at_home = path.starts_with("~/") && !home.empty();
-    return simplified(at_home ? home + std::string(path.substr(1)) : std::string(path)).string();
+    return simplified(path.starts_with("~/") ? home_folder() + std::string(path.substr(1)) : std::string(path))
+        .string();
 }
 
 std::string user_data_dir() { return user_folder() + "/varn-data"; }
@@ -58,9 +52,13 @@ std::string data_problem(const std::string& folder) {
 FoundFolder find_data_folder() {
     FoundFolder found;
     const std::string beside = program_folder(), executable = executable_folder();
-    const std::string named = typed_path(environment("VARN_DATA"));
+    const char* variable = std::getenv("VARN_DATA");
+    const std::string named = typed_path(variable ? variable : "");
     std::error_code missing;
-    if (!named.empty() && !fs::is_directory(named, missing)) log_warning("VARN_DATA: there is no folder %s", named);
+    if (!named.empty() && !fs::is_directory(named, missing)) {
+        found.problem = "VARN_DATA names no folder: " + named;
+        log_warning("%s", found.problem);
+    }
     for (const std::string& folder : {data_of_page(), named, beside + "/../varn-data", executable + "/varn-data",
                                       executable + "/../../varn-data", user_data_dir()}) {
         std::error_code error;

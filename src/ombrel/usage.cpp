@@ -20,7 +20,8 @@ Your campaigns, profiles, options and mods lie in %s.
 }
 
 bool answer_on_console() {
-    const bool help = command_line().has("--help"_switch), version = command_line().has("--version"_switch);
+    const bool help = command_line().has("--help"_switch) || command_line().has("-h"_switch);
+    const bool version = command_line().has("--version"_switch);
     if (help)
         std::printf(USAGE, user_folder().c_str());
     else if (version)

@@ -4,7 +4,6 @@
 #include "core/text.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <filesystem>
 #include <tuple>
 
@@ -34,9 +33,7 @@ std::vector<FolderEntry> folder_entries(const std::string& folder, const FileFil
 }
 
 std::string downloads_folder() {
-    const char* home = std::getenv("HOME");
-    if (!home || !*home) return "/";
-    const std::string downloads = std::string(home) + "/Downloads";
+    const std::string home = home_folder(), downloads = home + "/Downloads";
     std::error_code none;
     return fs::is_directory(downloads, none) ? downloads : home;
 }

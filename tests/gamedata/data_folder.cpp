@@ -47,7 +47,8 @@ TEST_CASE("a folder that is named but missing is said with its full path, the ho
     setenv("VARN_DATA", "~/games/data/", 1);
     LogCapture log;
     CHECK_FALSE(varn_data().reload());
-    CHECK(log.has("there is no folder " + user / "games/data"));
+    CHECK(varn_data().data_problem_text() == "VARN_DATA names no folder: " + user / "games/data");
+    CHECK(log.has(varn_data().data_problem_text()));
     user.write("games/data/data/blueprints.xml", "x");
     user.write("games/data/data/sounds.xml", "x");
     CHECK(varn_data().reload());
