@@ -36,7 +36,9 @@ bool press_hotkey(GameScreen& screen, const InputEvent& event) {
     const bool is_letter = event.key >= Key::A && event.key <= Key::Z; // a Hebrew Q types a slash
     if (event.alt) return false;                                       // for the desktop
     if (screen.end_box->key(event.key)) return true;
-    if (event.character == '/' && !is_letter) return screen.crew_control->hotkey(Key::SLASH);
+    const bool for_drone =
+        event.key == Key('7') && screen.ship->drones.size() > 2; // above which many keyboards have "/"
+    if (event.character == '/' && !is_letter && !for_drone) return screen.crew_control->hotkey(Key::SLASH);
     if (const int slot = int(event.key) - '1'; slot >= 0 && slot < WEAPON_KEYS) {
         press_weapon(screen, slot, event.shift);
         return true;

@@ -1,6 +1,7 @@
 #include "combat/combat.h"
 #include "combat/ship_ai.h"
 #include "game_screen/game_hooks.h"
+#include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
@@ -144,6 +145,24 @@ TEST_CASE("keys arm and switch off weapons, work doors and select the crew") {
     battle.click(first_in_list);
     CHECK(game.ship->crew[0]->selected);
     CHECK_FALSE(game.ship->crew[1]->selected);
+}
+
+TEST_CASE("where \"/\" lies above the 7, it takes the third drone's power, and without one it keeps the stations") {
+    PausedBattle battle;
+    ShipState& ship = *battle.game.ship;
+    std::string& said = battle.game.crew_control->message;
+    InputEvent slash = InputEvent::key_press(Key('7'));
+    slash.shift = true;
+    slash.character = '/';
+    ship.drones.resize(2);
+    battle.tree.input().push(slash);
+    CHECK_FALSE(said.empty());
+
+    said.clear();
+    ship.drones.push_back(std::make_shared<Drone>(varn_data().drone_blueprint("COMBAT_1"), battle.game.ship, 2));
+    ship.drones[2]->powered = true;
+    battle.tree.input().push(slash);
+    CHECK((said.empty() && !ship.drones[2]->powered));
 }
 
 TEST_CASE("a mod that uses an event up keeps it from everybody else") {
