@@ -36,14 +36,18 @@ void EndBox::open(Mode mode, std::string_view text_id) {
     mode_ = mode;
     text_ = txt(text_id);
     visible = true;
+    delay_.start();
     update(0);
 }
 
-void EndBox::update(double) { position = HudLayout::frame_offset(*this); }
+void EndBox::update(double seconds) {
+    delay_.pass(seconds);
+    position = HudLayout::frame_offset(*this);
+}
 
 void EndBox::pointer(InputEvent& event) {
     event.handled = true;
-    if (!event.is_press(MouseButton::LEFT)) return;
+    if (!event.is_press(MouseButton::LEFT) || delay_.running()) return;
     if (mode_ == Mode::GAME_OVER)
         restart.emit();
     else
@@ -52,7 +56,7 @@ void EndBox::pointer(InputEvent& event) {
 
 bool EndBox::key(Key key) {
     if (!visible || mode_ != Mode::VICTORY || key != Key('1')) return false;
-    visible = false;
+    visible = delay_.running();
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "core/key.h"
 #include "engine/signal.h"
 #include "engine/widget.h"
+#include "run_screens/answer_delay.h"
 
 #include <string>
 #include <string_view>
@@ -28,5 +29,6 @@ class EndBox : public Widget {
     void draw_game_over(Canvas& canvas) const;
 
     Mode mode_ = Mode::VICTORY;
+    AnswerDelay delay_;
     std::string text_;
 };

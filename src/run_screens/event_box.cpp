@@ -32,7 +32,7 @@ void EventBox::update(double seconds) {
     visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && !run_->over();
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> now = visible ? run_->dialog : nullptr;
-    if (shown_) input_->dialog_shown(seconds);
+    if (shown_) input_->dialog_delay.pass(seconds);
     if (shown_ && now == shown_ && !peek_) explain_price();
     if (now == shown_) return;
     shown_ = now;
@@ -41,7 +41,7 @@ void EventBox::update(double seconds) {
     hovered_ = pressed_ = -1;
     if (!shown_) return;
     layout_ = EventLayout::of(*run_);
-    input_->dialog_opened();
+    input_->dialog_delay.start();
 }
 
 /// Of hull and pursuit: supplies have the pictures of the HUD.
@@ -99,7 +99,7 @@ bool EventBox::key(int number) {
     if (!visible) return false;
     if (peek_)
         set_peek(false);
-    else
+    else if (run_->dialog == shown_) // not yet the next one
         input_->choice_key(number);
     return true;
 }

@@ -57,18 +57,13 @@ bool InputProfile::upgrade_right_click(const std::string& id) {
 
 bool InputProfile::choice_hover(int choice) { return !by_touch() && send(RunIntent::HIGHLIGHT_CHOICE, choice); }
 
-/// Fingers need the delay, whatever the options say: they may tap twice to choose.
-bool InputProfile::dialog_is_new() const {
-    const bool delayed = by_touch() || game_options().event_choice != GameOptions::AT_ONCE;
-    return delayed && dialog_shown_for_ < ANSWER_DELAY;
-}
-
 bool InputProfile::choice_key(int choice) {
-    return game_options().event_choice != GameOptions::BY_MOUSE && send(RunIntent::CHOOSE, choice);
+    if (dialog_delay.running() || game_options().event_choice == GameOptions::BY_MOUSE) return false;
+    return send(RunIntent::CHOOSE, choice);
 }
 
 bool InputProfile::choice_click(int choice) {
-    if (!run || dialog_is_new()) return false;
+    if (!run || dialog_delay.running()) return false;
     return send(second_tap(run->highlighted, choice) ? RunIntent::CHOOSE : RunIntent::HIGHLIGHT_CHOICE, choice);
 }
 

@@ -12,8 +12,8 @@
 #include "core/vec2.h"
 #include "kit/input_mode.h"
 #include "run/run_intent.h"
+#include "run_screens/answer_delay.h"
 #include "run_screens/title_intent.h"
-#include "ship/game_clock.h"
 
 #include <functional>
 #include <memory>
@@ -23,8 +23,7 @@ class RunState;
 
 class InputProfile {
   public:
-    static constexpr double ANSWER_DELAY = 0.3; // seconds in which a new dialog ignores clicks and taps
-    static constexpr double SWIPE_MIN = 10;     // pixels; a swipe is longer
+    static constexpr double SWIPE_MIN = 10; // pixels; a swipe is longer
 
     /// What mouse and fingers ask alike.
     bool send(const RunIntent& intent);
@@ -64,13 +63,10 @@ class InputProfile {
     bool upgrade_right_click(const std::string& id);
 
     // Events.
-    /// A new dialog is shown: a click that is still on its way was not meant for it.
-    void dialog_opened() { dialog_shown_for_ = 0; }
-    /// In every further frame.
-    void dialog_shown(double seconds) { dialog_shown_for_ += GameClock::real_delta(seconds); }
+    AnswerDelay dialog_delay; // of the one that is shown
     bool choice_hover(int choice);
     bool choice_click(int choice);
-    /// Keys choose at once, unless the player wants answers by mouse only.
+    /// Unless the player wants answers by mouse only.
     bool choice_key(int choice);
 
     // The title. Mice act on the press, fingers on the release.
@@ -91,8 +87,4 @@ class InputProfile {
     template <class T> static bool second_tap(const T& selected, const T& tapped) {
         return !by_touch() || selected == tapped;
     }
-
-    bool dialog_is_new() const;
-
-    double dialog_shown_for_ = 0; // seconds
 };

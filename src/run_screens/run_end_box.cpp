@@ -39,10 +39,12 @@ RunEndBox::RunEndBox(std::shared_ptr<const RunState> run)
     set_size(HudLayout::FRAME);
 }
 
-void RunEndBox::update(double) {
+void RunEndBox::update(double seconds) {
     visible = run_->over();
     if (!visible) return;
-    if (!layout_) {
+    if (layout_) {
+        delay_.pass(seconds);
+    } else {
         lay_out();
         if (run_->end == RunEnd::VICTORY) thank();
     }
@@ -72,7 +74,7 @@ void RunEndBox::lay_out() {
 
 void RunEndBox::pointer(InputEvent& event) {
     event.handled = true;
-    if (!event.is_press(MouseButton::LEFT)) return;
+    if (!event.is_press(MouseButton::LEFT) || delay_.running()) return;
     const std::string name = MenuDraw::button_near(buttons_, event.at);
     if (!name.empty()) command.emit(name);
 }

@@ -7,6 +7,7 @@
 #include "engine/signal.h"
 #include "engine/widget.h"
 #include "kit/menu_draw.h"
+#include "run_screens/answer_delay.h"
 #include "run_screens/run_end_layout.h"
 
 #include <memory>
@@ -40,6 +41,7 @@ class RunEndBox : public Widget {
 
     std::shared_ptr<const RunState> run_;
     CreditScreen& credits_;
+    AnswerDelay delay_;
     std::optional<RunEndLayout> layout_;
     std::string title_;
     MenuButtons buttons_;

@@ -104,20 +104,29 @@ TEST_CASE("a battle ends when a wreck has burnt out or nobody is left") {
 TEST_CASE("a click leaves the end of a battle: after a victory to an empty sky, else to the same battle") {
     GameStage stage;
     const LogCapture quiet;
-    stage.game.end_box->open(EndBox::Mode::VICTORY, "continue");
-    stage.click({50, 165});
-    CHECK((!stage.game.end_box->visible && !stage.game.ship->crew[0]->selected));
-    stage.game.end_box->open(EndBox::Mode::VICTORY, "continue");
+    const EndBox& box = *stage.game.end_box;
     const WeaponState& gun = *stage.game.ship->weapons[0];
     const bool was_powered = gun.powered;
+    const auto ends = [&](EndBox::Mode how) {
+        stage.game.end_box->open(how, "continue");
+        stage.click({50, 165}); // meant for the fight
+        stage.key(Key('1'));
+        stage.run(AnswerDelay::SECONDS + 0.1);
+        CHECK(box.visible);
+    };
+    ends(EndBox::Mode::VICTORY);
+    stage.click({50, 165});
+    CHECK((!box.visible && !stage.game.ship->crew[0]->selected));
+    ends(EndBox::Mode::VICTORY);
     stage.key(Key('1')); // "1. Continue", not the first weapon
-    CHECK((!stage.game.end_box->visible && gun.powered == was_powered));
+    CHECK((!box.visible && gun.powered == was_powered));
 
     int loads = 0;
     scenes().add("battle", [&] { return ++loads, std::make_shared<Node>(); });
     FrameHost::change_scene(stage.tree, "battle");
     stage.frame();
-    stage.game.end_box->open(EndBox::Mode::GAME_OVER, "gameover_crew");
+    ends(EndBox::Mode::GAME_OVER);
+    CHECK(loads == 1);
     stage.click({640, 360});
     stage.frame();
     CHECK(loads == 2);
@@ -162,8 +171,13 @@ TEST_CASE("a campaign that is over is left by its box: another one begins, or th
         stage.key(Key::ESCAPE);
         CHECK_FALSE(game.menu_open());
 
-        stage.click(game.run_end_box->buttons().find("stats")->rect.center());
-        CHECK(game.records->visible);
+        const auto look_at_records = [&] {
+            stage.click(game.run_end_box->buttons().find("stats")->rect.center());
+            return game.records->visible;
+        };
+        CHECK_FALSE(look_at_records()); // that click was meant for the fight
+        stage.run(AnswerDelay::SECONDS);
+        CHECK(look_at_records());
         stage.key(Key::ESCAPE);
         CHECK_FALSE(game.records->visible);
         CHECK(RunState::current() == run);

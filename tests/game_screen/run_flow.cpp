@@ -35,7 +35,7 @@ TEST_CASE("a campaign is played by mouse, from an event over the map into a batt
     RunState& run = stage.campaign();
     const auto answer = [&] {
         REQUIRE(game.event_box->visible);
-        stage.run(InputProfile::ANSWER_DELAY + 0.1);
+        stage.run(AnswerDelay::SECONDS + 0.1);
         stage.click(game.event_box->layout()->choices[0].hit.center());
         stage.frame();
     };
@@ -73,6 +73,7 @@ TEST_CASE("a jump leaves the old battle still, and shows the new beacon before i
     stage.run(PHASE);
     CHECK_FALSE(game.run_flow.jump().running());
     CHECK((game.event_box->visible && game.player_space->scale == Vec2(1, 1) && game.combat->paused));
+    stage.run(AnswerDelay::SECONDS);
     stage.key(Key('1'));
     stage.frame();
     CHECK((!game.event_box->visible && !game.combat->paused));
@@ -94,10 +95,11 @@ TEST_CASE("a map that is opened on the way is there in every frame, the event in
     GameScreen& game = stage.game;
     stage.jump(RunStage::question());
     for (stage.frame(); game.run_flow.jump().running(); stage.frame()) CHECK_FALSE(game.event_box->visible);
-    stage.frame();
+    stage.run(AnswerDelay::SECONDS + 0.1);
     REQUIRE(game.event_box->visible);
     stage.key(Key('1'));
     stage.jump();
+    REQUIRE(game.run_flow.jump().running());
     stage.campaign().ship->varn_charge = 1;
     game.input_profile->varn_button();
     for (stage.frame(); game.run_flow.jump().running(); stage.frame()) CHECK(game.star_map_view->visible);

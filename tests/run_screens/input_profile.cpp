@@ -62,10 +62,10 @@ TEST_CASE("a tap does not answer a dialog that has just opened, and a second one
     const SmallRun game(QUESTION);
     game.run->jump_to(1);
     Hands hands(game.run, InputMode::TOUCH);
-    hands.dialog_opened();
-    hands.dialog_shown(0.29);
+    hands.dialog_delay.start();
+    hands.dialog_delay.pass(0.29);
     CHECK_FALSE(hands.choice_click(1));
-    hands.dialog_shown(0.02);
+    hands.dialog_delay.pass(0.02);
     CHECK(hands.choice_click(1));
     CHECK(hands.choice_click(0));
     CHECK(game.run->highlighted == 0);
@@ -74,28 +74,31 @@ TEST_CASE("a tap does not answer a dialog that has just opened, and a second one
     CHECK(game.run->phase == RunState::Phase::IDLE);
 }
 
-TEST_CASE("the options say whether answers by mouse wait, and whether keys answer") {
+TEST_CASE("the options say whether answers wait, and whether keys answer") {
     struct Answers {
         GameOptions::EventChoice option;
-        bool early_click, late_click, key;
+        bool early_click, late_click, early_key, late_key;
     };
-    for (const Answers& wanted : {Answers{GameOptions::BRIEF_DELAY, false, true, true},
-                                  {GameOptions::AT_ONCE, true, true, true},
-                                  {GameOptions::BY_MOUSE, false, true, false}}) {
+    for (const Answers& wanted : {Answers{GameOptions::BRIEF_DELAY, false, true, false, true},
+                                  {GameOptions::AT_ONCE, true, true, true, true},
+                                  {GameOptions::BY_MOUSE, false, true, false, false}}) {
         game_options().event_choice = wanted.option;
         const SmallRun game(QUESTION);
         Hands hands(game.run, InputMode::PC);
         const auto ask = [&] {
             game.run->show_event(game.run->engine->base_event("B1"));
-            hands.dialog_opened();
+            hands.dialog_delay.start();
         };
         ask();
         CHECK(hands.choice_click(0) == wanted.early_click);
         ask();
-        hands.dialog_shown(InputProfile::ANSWER_DELAY);
+        hands.dialog_delay.pass(AnswerDelay::SECONDS);
         CHECK(hands.choice_click(0) == wanted.late_click);
         ask();
-        CHECK(hands.choice_key(0) == wanted.key);
+        CHECK(hands.choice_key(0) == wanted.early_key);
+        ask();
+        hands.dialog_delay.pass(AnswerDelay::SECONDS);
+        CHECK(hands.choice_key(0) == wanted.late_key);
     }
 }
 

@@ -145,6 +145,7 @@ TEST_CASE_FIXTURE(TitleStage, "whoever comes back from a lost or won campaign fi
         CHECK(shows<CreditScreen>() == (end == RunEnd::VICTORY));
         key(Key::ESCAPE);
         CHECK_FALSE(shows<CreditScreen>());
+        run(AnswerDelay::SECONDS);
         click(piece<RunEndBox>().buttons().find("mainmenu")->rect.center());
         run(0.1);
         CHECK((shows<TitleMenu>() && !offers("continue") && !RunState::current()));
