@@ -51,5 +51,6 @@ void FightWatch::leave(GameScreen& screen) {
 
 void FightWatch::end(GameScreen& screen, CombatEnd how) {
     live_ = false;
+    screen.lay_down_arms(); // or the next click would mean them, not the crew
     hooks().emit(combat_ended, *screen.ship, *screen.enemy, word(how));
 }

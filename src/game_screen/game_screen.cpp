@@ -195,8 +195,12 @@ void GameScreen::let_go() const {
 }
 
 void GameScreen::disarm_all() {
-    weapon_control->disarm();
+    lay_down_arms();
     combat->disarm_teleporter();
+}
+
+void GameScreen::lay_down_arms() {
+    weapon_control->disarm();
     ship->hack_armed = ship->mind_armed = false;
 }
 

@@ -71,6 +71,8 @@ class GameScreen : public Node, public GamePieces {
     /// Whether a weapon, the teleporter, hacking or mind control waits for a target.
     bool weapons_armed() const;
     void disarm_all();
+    /// All that is aimed at an enemy; the teleporter still fetches whom it has sent.
+    void lay_down_arms();
     /// A weapon or drone is being moved to another slot.
     bool dragging_armament() const;
     /// Holding Shift turns the autofire switch round for one shot.

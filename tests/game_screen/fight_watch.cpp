@@ -3,6 +3,7 @@
 #include "combat/fight_hooks.h"
 #include "combat/ship_ai.h"
 #include "game_screen/view_placement.h"
+#include "hud/hand/weapon_control.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>
@@ -18,7 +19,7 @@ struct HeardFight {
 };
 }
 
-TEST_CASE("mods hear when the fight begins and how it ends") {
+TEST_CASE("mods hear when the fight begins and how it ends, and whoever was aiming has free hands again") {
     struct Row {
         const char* how;
         void (*happens)(GameScreen&);
@@ -36,9 +37,12 @@ TEST_CASE("mods hear when the fight begins and how it ends") {
         HeardFight heard;
         GameStage stage;
         const LogCapture quiet;
+        stage.game.weapon_control->armed = 0;
+        stage.game.ship->hack_armed = stage.game.ship->mind_armed = true;
         row.happens(stage.game);
         stage.frame();
         stage.frame();
+        CHECK_FALSE(stage.game.weapons_armed());
         CHECK(heard.story == std::string("begins ") + row.how + " ");
     }
 }

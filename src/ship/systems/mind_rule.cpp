@@ -231,7 +231,10 @@ void release(ShipState& ship, int lock) {
 
 void on_hacked(ShipState& ship, bool now_hacked) { release(ship, now_hacked ? 0 : LOCK); }
 
-void jump(ShipState& ship) { release(ship, 0); }
+void jump(ShipState& ship) {
+    release(ship, 0);
+    ship.mind_armed = false;
+}
 
 void ship_destroyed(ShipState& ship) {
     if (mind_system(ship)) release(ship);
