@@ -99,12 +99,14 @@ void Combat::update_event_arrivals(ShipState& ship) {
 // ---- The player's teleporter ---------------------------------------------------------------------------------------
 
 ArmAnswer Combat::arm_teleporter(ShipState& ship, TeleportMode mode) {
-    ShipState* target = ship.opponent.get();
-    const bool blocked = TeleporterRule::super_blocked(ship, target) && TeleporterRule::charged(ship);
-    if (mode != TeleportMode::NONE && blocked) return ArmAnswer::BLOCKED;
     if (mode == TeleportMode::NONE || mode == player_tp_armed) {
         disarm_teleporter();
         return ArmAnswer::OFF;
+    }
+    ShipState* target = ship.opponent.get();
+    if (TeleporterRule::charged(ship)) {
+        if (TeleporterRule::super_blocked(ship, target)) return ArmAnswer::BLOCKED;
+        if (mode == TeleportMode::SEND && TeleporterRule::cloak_blocked(ship, target)) return ArmAnswer::CLOAKED;
     }
     const bool ready =
         mode == TeleportMode::SEND ? TeleporterRule::can_send(ship, target) : TeleporterRule::can_receive(ship, target);
@@ -127,18 +129,16 @@ bool Combat::teleport_room_clicked(int room) {
 void Combat::update_player_teleport(ShipState& ship) {
     if (player_tp_armed == TeleportMode::NONE && !player_tp_command) return;
     ShipState* target = ship.opponent.get();
-    const bool crew_there = target && !target->crew_of_side(true).empty();
-    const bool possible =
-        target && !target->is_destroyed() && (target->hostile || crew_there) && TeleporterRule::functioning(ship);
+    const bool possible = target && !target->is_destroyed() &&
+                          (target->hostile || !target->crew_of_side(true).empty()) &&
+                          TeleporterRule::functioning(ship) && !TeleporterRule::super_blocked(ship, target) &&
+                          !TeleporterRule::cloak_blocked(ship, target);
     if (!possible) {
         player_tp_armed = TeleportMode::NONE;
         player_tp_command = {};
         return;
     }
-    if (target->is_cloaked()) { // with somebody to fetch the order waits for the cloak to end
-        if (!crew_there) player_tp_command = {};
-        return;
-    }
+    if (target->is_cloaked()) return; // with somebody over there the order waits for the cloak to end
     if (const TeleportCommand command = std::exchange(player_tp_command, {}))
         initiate_teleport(ship, command.room, command.mode);
 }

@@ -76,6 +76,7 @@ enum class ArmAnswer {
     OFF, // it was armed
     NO,
     BLOCKED, // by the opponent's super shield
+    CLOAKED, // the opponent is
     LOCKED,
 };
 
@@ -85,6 +86,7 @@ constexpr std::string_view word(ArmAnswer answer) {
     case ArmAnswer::OFF: return "off";
     case ArmAnswer::NO: return "no";
     case ArmAnswer::BLOCKED: return "blocked";
+    case ArmAnswer::CLOAKED: return "cloaked";
     case ArmAnswer::LOCKED: return "locked";
     }
     return "";

@@ -76,6 +76,7 @@ class TeleporterButton : public PairButton {
     bool act(int half) override {
         const ArmAnswer answer = combat() ? combat()->arm_teleporter(ship(), MODES[half == 0 ? 0 : 1]) : ArmAnswer::NO;
         if (answer == ArmAnswer::BLOCKED) warn("warning_super_shield_teleporter");
+        if (answer == ArmAnswer::CLOAKED) warn("warning_cloaked_teleporter");
         return answer == ArmAnswer::OK;
     }
     std::string tooltip(int half) const override {

@@ -76,7 +76,8 @@ int prepared_crew(const ShipState& ship) {
 }
 
 bool can_send(const ShipState& ship, const ShipState* target) {
-    if (!target || target->is_destroyed() || !target->hostile || send_super_blocked(ship, target)) return false;
+    if (!target || target->is_destroyed() || !target->hostile) return false;
+    if (send_super_blocked(ship, target) || cloak_blocked(ship, target)) return false;
     return charged(ship) && prepared_crew(ship) > 0;
 }
 
@@ -86,6 +87,10 @@ bool send_super_blocked(const ShipState& ship, const ShipState* target) {
 
 bool super_blocked(const ShipState& ship, const ShipState* target) {
     return ship.is_player && send_super_blocked(ship, target);
+}
+
+bool cloak_blocked(const ShipState& ship, const ShipState* target) {
+    return ship.is_player && target && target->is_cloaked() && target->crew_of_side(true).empty();
 }
 
 bool can_receive(const ShipState& ship, const ShipState* target, bool count_hacked) {

@@ -28,6 +28,8 @@ bool can_send(const ShipState& ship, const ShipState* target);
 bool send_super_blocked(const ShipState& ship, const ShipState* target);
 /// A super shield keeps only the player from taking crew back.
 bool super_blocked(const ShipState& ship, const ShipState* target);
+/// Nobody of the player's finds a cloaked ship. Whoever is there already can show the way, once it is seen again.
+bool cloak_blocked(const ShipState& ship, const ShipState* target);
 /// With `count_hacked` a teleporter that works for its hacker counts as charged.
 bool can_receive(const ShipState& ship, const ShipState* target, bool count_hacked = false);
 
