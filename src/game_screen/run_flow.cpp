@@ -68,6 +68,7 @@ bool RunFlow::update(GameScreen& screen, double seconds) {
     }
     if (follow_run(screen)) return false;
     map_was_open_ = screen.run->map_open;
+    screen.run->mgmt->update(*screen.run); // not while the ship jumps
     pause_for_windows(screen);
     show_windows(screen);
     let_run_pass(screen, steps);

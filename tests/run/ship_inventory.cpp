@@ -114,6 +114,9 @@ TEST_CASE("what is won goes into a slot, the cargo, the overflow box, and at las
     CHECK(inv.sell(*game, {Box::OVER, 0}) == -1);
     CHECK(inv.move_or_swap(*game, {Box::CARGO, 0}, {Box::OVER, 0})); // the box stays until the jump
     inv.on_jump();
+    CHECK((inv.over_item.name == "ION" && inv.over_aug == "PLATES")); // the player has not seen them yet
+    inv.open_request = false;
+    inv.on_jump();
     CHECK_FALSE(inv.valid(*game, {Box::OVER, 0}));
     CHECK_FALSE(inv.valid(*game, {Box::OVER_AUG, 0}));
     CHECK(inv.over_item.empty());

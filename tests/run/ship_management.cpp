@@ -70,7 +70,7 @@ TEST_CASE("whoever has too many crew must send somebody away before anything els
     crowd(game);
     mgmt.inv.open_request = true; // the equipment has to wait
     mgmt.update(*game);
-    CHECK(mgmt.tab == ShipManagement::CREW);
+    CHECK((mgmt.tab == ShipManagement::CREW && mgmt.inv.open_request));
     CHECK_FALSE(ask(game, {RunIntent::CLOSE_SHIP_SCREEN}));
     CHECK_FALSE(ask(game, {RunIntent::SET_TAB, 0}));
     while (game.ship().own_crew().size() > 8) {
@@ -78,6 +78,7 @@ TEST_CASE("whoever has too many crew must send somebody away before anything els
         REQUIRE(ask(game, {RunIntent::CREW_DISMISS_CONFIRM, 1}));
     }
     mgmt.update(*game);
+    CHECK((mgmt.tab == ShipManagement::EQUIPMENT && !mgmt.inv.open_request));
     CHECK(ask(game, {RunIntent::CLOSE_SHIP_SCREEN}));
 }
 

@@ -51,13 +51,9 @@ TEST_CASE("the tabs and Accept are clicked, but not while there is too much crew
     CHECK_FALSE(ship.screen.visible);
 }
 
-TEST_CASE("too much aboard opens the screen, and the end of the run hides it") {
+TEST_CASE("the end of the run hides the screen") {
     OpenShip ship(ShipManagement::UPGRADES);
-    ship.press(Key::ESCAPE);
-    ship.game.mgmt().inv.open_request = true;
-    ship.stage.frame();
     CHECK(ship.screen.visible);
-    CHECK(ship.mgmt().tab == ShipManagement::EQUIPMENT);
     ship.game->end = RunEnd::VICTORY;
     ship.stage.frame();
     CHECK_FALSE((ship.screen.visible || ship.press(Key::ESCAPE)));

@@ -4,7 +4,6 @@
 // box beyond the end of a list is empty. Only the two overflow boxes are kept here. Cargo takes weapons and drones.
 #pragma once
 
-#include "core/keep.h"
 #include "run/goods/equipment_box.h"
 
 #include <string>
@@ -37,6 +36,8 @@ class ShipInventory {
     int sell_value(const RunState& run, EquipmentBox box) const;
     /// The boxes that hold something.
     std::vector<EquipmentBox> sellable(const RunState& run) const;
+    /// Whether `add_reward` would find a place, or turn the thing into scrap.
+    bool has_place_for(const RunState& run, const std::string& kind, const std::string& name) const;
 
     // Changes.
     bool accepts(const RunState& run, EquipmentBox from, EquipmentBox to) const;
@@ -47,7 +48,7 @@ class ShipInventory {
     /// Something won or bought: into a slot, else the cargo, else an overflow box ("over"). Beyond that it turns into
     /// scrap.
     RewardRow add_reward(RunState& run, const std::string& kind, const std::string& name);
-    /// What lies in the overflow boxes is left behind.
+    /// What lies in the overflow boxes is left behind, once the player has seen it there.
     void on_jump();
     /// To be called by whoever takes something out of the run's cargo: no empty names at its end.
     static void trim_cargo(RunState& run);
@@ -62,7 +63,7 @@ class ShipInventory {
 
   private:
     void put(RunState& run, EquipmentBox box, const EquipmentItem& item);
-    RewardRow add_augment(RunState& run, const std::string& name);
+    RewardRow add_augment(ShipState& ship, const std::string& name);
 };
 
 template <class V> void fields(V& v, ShipInventory& inventory) {
@@ -70,5 +71,5 @@ template <class V> void fields(V& v, ShipInventory& inventory) {
     v("over_aug", inventory.over_aug);
     v("over_active", inventory.over_active);
     v("over_aug_active", inventory.over_aug_active);
-    v("open_request", inventory.open_request, Keep::MEMORY);
+    v("open_request", inventory.open_request);
 }

@@ -91,8 +91,8 @@ void ShipManagement::on_jump(RunState& run) {
 
 void ShipManagement::update(RunState& run) {
     if (run.over()) return;
-    if (inv.open_request && show_equipment(run)) inv.open_request = false;
     if (CrewRoster::is_over_capacity(*run.ship)) open_screen(run, CREW); // locked there until somebody leaves
+    if (inv.open_request && show_equipment(run)) inv.open_request = false;
 }
 
 bool ShipManagement::show_equipment(RunState& run) {

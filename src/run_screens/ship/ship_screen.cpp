@@ -33,9 +33,7 @@ ShipScreen::ShipScreen(std::shared_ptr<RunState> run, const std::shared_ptr<Inpu
 
 bool ShipScreen::is_open() const { return run_->mgmt->open && !run_->over(); }
 
-/// Also while it is hidden: too much aboard opens it.
 void ShipScreen::update(double) {
-    run_->mgmt->update(*run_);
     visible = is_open();
     upgrades_->visible = run_->mgmt->tab == ShipManagement::UPGRADES;
     crew_->visible = run_->mgmt->tab == ShipManagement::CREW;
