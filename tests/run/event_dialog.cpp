@@ -105,6 +105,22 @@ TEST_CASE("a system on offer comes with a note") {
     }
 }
 
+TEST_CASE("whoever has no room for what an event gives is told that it turns into scrap") {
+    EventStage stage;
+    const auto note = [&](const std::string& elements) {
+        stage.show("<text>!</text>" + elements);
+        return trim(stage.run->dialog->system_note);
+    };
+    const std::string gift = R"(<augment name="COMB"/>)";
+    const std::string offers = "<choice><text>yes</text><event>" + gift + "</event></choice>";
+    CHECK(note(gift) == "");
+    stage.run->ship->augments = {"COMB"};
+    const std::string told = "(Comb: no room for one more. You get 25 scrap for it.)";
+    CHECK(note(gift) == told);
+    CHECK(note(offers + offers) == told);
+    CHECK(note("<choice hidden=\"true\"><text>yes</text><event>" + gift + "</event></choice>") == "");
+}
+
 TEST_CASE("a choice tells its price in hull and pursuit, but neither gifts nor accidents nor what was drawn") {
     const std::string costs = R"(<damage amount="4"/><modifyPursuit amount="1"/></event>)";
     EventStage stage("<eventList name=\"LOTS\"><event>" + costs + "</eventList>");

@@ -6,6 +6,7 @@
 #include "run/events/event_effects.h"
 #include "run/events/event_engine.h"
 #include "run/goods/run_store.h"
+#include "run/goods/ship_management.h"
 #include "run/run_hooks.h"
 #include "run/run_log.h"
 #include "run/run_state.h"
@@ -68,6 +69,18 @@ SystemNote system_note(const ShipState& ship, const std::string& id) {
     if (places == 1) return note("new_system_last");
     if (places == 2) return note("new_system_penultimate");
     return {replace_all(EventEngine::tr_text("new_system_update"), "\\1", std::to_string(places - 1))};
+}
+
+/// What the ship has no place for turns into scrap as soon as it is won.
+void tell_of_scrap(const RunState& run, const EventRecord& gives, std::string& notes) {
+    for (const EventItem& item : EVENT_ITEMS) {
+        const std::string& name = gives.*item.blueprint;
+        if (name.empty() || run.mgmt->inv.has_place_for(run, item.name, name)) continue;
+        std::string note =
+            replace_all(EventEngine::tr_text("item_for_scrap"), "\\1", varn_data().blueprint_title(name));
+        note = replace_all(note, "\\2", std::to_string(run_tuning().reward.full_cargo_scrap));
+        if (notes.find(note) == std::string::npos) EventEffects::add_note(notes, note); // several choices may give it
+    }
 }
 
 /// The places of the choices that the ship allows.
@@ -191,6 +204,7 @@ std::vector<ChoiceView> RunState::choice_views(EventRecord& event) {
     }
     std::vector<ChoiceView> views;
     event.system_note.clear();
+    tell_of_scrap(*this, event, event.system_note);
     for (const int index : shown) {
         const EventChoice& choice = event.choices[size_t(index)];
         ChoiceView view{.index = index, .text = choice.text, .enabled = true, .event = choice.event};
@@ -202,6 +216,7 @@ std::vector<ChoiceView> RunState::choice_views(EventRecord& event) {
             if (!choice.hidden) {
                 EventCrew::prepare(*this, *choice.event);
                 view.preview_res = preview_of(choice);
+                tell_of_scrap(*this, *choice.event, event.system_note);
             } else if (choice.priced) {
                 view.preview_res = price_of(*choice.event);
             }

@@ -133,7 +133,7 @@ struct EventRecord {
     int fleet_pos = 0; // ships behind: 0 none, 1 the pursuing fleet, 2 the other one, 3 both
 
     // Added while it is played.
-    std::string system_note; // below the text: what the systems on offer mean for this ship
+    std::string system_note; // below the text: what the systems and items on offer mean for this ship
     std::optional<CrewPending> crew_pending;
     bool flagship = false;
 };
