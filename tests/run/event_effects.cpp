@@ -161,7 +161,7 @@ TEST_CASE("quests wait for a beacon, for the next sector, or are too late") {
     CHECK(run.delayed_quests.empty());
 }
 
-TEST_CASE("a ship is unlocked once a run, and only when it is locked") {
+TEST_CASE("a ship is unlocked once a run; whoever has it has done its quest, without a word of a new one") {
     EventStage stage;
     RunState& run = *stage.run;
     for (int i = 0; i < 2; ++i) stage.show(R"(<text>Key.</text><unlockShip id="4"/>)");
@@ -170,9 +170,10 @@ TEST_CASE("a ship is unlocked once a run, and only when it is locked") {
     run_profile().ship_unlocked = [](int) { return true; };
     stage.show(R"(<text>Key.</text><unlockShip id="5"/>)");
     run_profile().ship_unlocked = [](int) { return false; };
+    CHECK(run.dialog->text == "Key.");
     stage.show(R"(<text>Key.</text><unlockShip id="99"/>)");
     CHECK(run.dialog->text == "Key.");
-    CHECK(run.unlocked_ships.size() == 1);
+    CHECK(run.unlocked_ships == std::vector<int>{4, 5});
 }
 
 TEST_CASE("items and levels come and go") {

@@ -102,8 +102,9 @@ void place_quest(RunState& run, EventRecord& event) {
 
 void unlock_ship(RunState& run, EventRecord& event) {
     const int id = event.unlock_ship;
-    if (id < 0 || id >= int(SHIP_BLUEPRINTS.size()) || run_profile().ship_unlocked(id)) return;
-    EventEffects::add_note(event.text, EventEngine::tr_text(formatted("unlock_ship_%d", id)));
+    if (id < 0 || id >= int(SHIP_BLUEPRINTS.size())) return;
+    if (!run_profile().ship_unlocked(id))
+        EventEffects::add_note(event.text, EventEngine::tr_text(formatted("unlock_ship_%d", id)));
     if (std::count(run.unlocked_ships.begin(), run.unlocked_ships.end(), id) == 0) {
         run.unlocked_ships.push_back(id);
         hooks().emit(ship_unlocked, run, id);
