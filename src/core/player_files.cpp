@@ -1,6 +1,7 @@
 #include "core/player_files.h"
 
 #include "core/files.h"
+#include "core/format.h"
 #include "core/log.h"
 #include "core/notices.h"
 #include "core/services.h"
@@ -20,7 +21,7 @@ bool PlayerFiles::claim() {
     const std::string folder = user_folder();
     std::error_code error;
     fs::create_directories(folder, error);
-    lock_ = ::open((folder + "/in_use.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+    lock_ = ::open(formatted("%s/%s", folder, LOCK).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     const bool taken = lock_ >= 0 && ::flock(lock_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     ours_ = !taken; // also where the file system knows no locks
     if (ours_)

@@ -11,6 +11,8 @@ class PlayerFiles {
   public:
     /// No file of ours comes near it; larger ones are neither read nor written.
     static constexpr size_t LARGEST = 16 << 20; // bytes
+    /// Stays in the folder, also when there is nothing else.
+    static constexpr std::string_view LOCK = "in_use.lock";
 
     PlayerFiles() = default;
     ~PlayerFiles();

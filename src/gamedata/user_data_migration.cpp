@@ -5,6 +5,7 @@
 #include "core/files.h"
 #include "core/local_time.h"
 #include "core/log.h"
+#include "core/player_files.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "gamedata/move_by_copy.h"
@@ -20,8 +21,8 @@ constexpr std::string_view OLD_NAME = "Halcyra";
 constexpr std::string_view NOTICE_FILE = "data_migration.cfg";
 constexpr std::string_view NOTICE = "notice";
 constexpr std::string_view TEST_PREFIX = "test_";
-/// Logs and caches that come into such a folder by themselves.
-constexpr std::string_view IGNORED[] = {"logs", "shader_cache", "vulkan", "objectdb_snapshots"};
+/// What comes into such a folder by itself.
+constexpr std::string_view IGNORED[] = {"logs", "shader_cache", "vulkan", "objectdb_snapshots", PlayerFiles::LOCK};
 
 bool is_ignored(std::string_view name) {
     return std::find(std::begin(IGNORED), std::end(IGNORED), name) != std::end(IGNORED);

@@ -47,6 +47,7 @@ TEST_CASE("nothing of the new folder is written over") {
     folders.write("Halcyra/test_run.cfg", "old");
     folders.write("ombrel/test_run.cfg", "new");
     folders.write("ombrel/profile.sav.partial", "half");
+    folders.write("ombrel/in_use.lock", ""); // of a start that found nothing to move
 
     const auto result = folders.migrate();
     CHECK(result.outcome == Outcome::MOVED);
