@@ -147,7 +147,10 @@ bool RunState::can_wait() const {
     return ship->fuel() < 1 && !has_hostile() && phase == Phase::IDLE && !waiting();
 }
 
-bool RunState::is_last_sector() const { return LastStand::active(*this) || (tree && sector_id == tree->final_id()); }
+/// From the secret sector a way leads on, wherever it was found.
+bool RunState::is_last_sector() const {
+    return !secret_sector && (LastStand::active(*this) || (tree && sector_id == tree->final_id()));
+}
 
 int RunState::crew_aboard_enemy() const {
     const ShipState* opponent = ship->opponent.get();

@@ -164,6 +164,19 @@ TEST_CASE("an event that leads into the secret sector ends the arrival it belong
     CHECK(run.score.sector == 2);
 }
 
+TEST_CASE("from the last sector a secret one leads back to the flagship") {
+    SmallRun game;
+    RunState& run = *game.run;
+    run.sector_id = run.tree->final_id();
+    run.enter_last_stand();
+    run.start_secret_sector();
+    CHECK_FALSE(run.is_last_sector());
+    run.map_open = true;
+    run.current_beacon = run.map->exit;
+    REQUIRE(run.apply({RunIntent::NEXT_SECTOR}));
+    CHECK((run.is_last_sector() && run.boss));
+}
+
 TEST_CASE("a run ends once") {
     SmallRun game;
     int ended = 0;
