@@ -29,7 +29,7 @@ bool with_extras(const GameScreen& screen) {
 
 void give_up(RunState& run) {
     profile_tracker().abandon(run);
-    save_game().remove();
+    save_game().remove_closed();
 }
 
 /// A new run like this one, but for its seed; or the same single battle.

@@ -133,21 +133,26 @@ std::string problem_of(const Value& saved) {
     return missing.empty() ? "" : "the game data lacks its " + join(missing, ", ");
 }
 
+RunPtr read_to_close(const Value& saved) {
+    const RunPtr run = load_run(saved);
+    drop_missing_goods(*run);
+    run->ship = ShipSave::restore(saved_part(saved, "ship"));
+    run->score.saved = false;
+    return run;
+}
+
 RunPtr restore(const Value& saved) {
     if (const std::string problem = problem_of(saved); !problem.empty()) {
         log_warning("a saved campaign cannot go on: %s", problem);
         return nullptr;
     }
-    const RunPtr run = load_run(saved);
-    drop_missing_goods(*run);
-    run->ship = ShipSave::restore(saved_part(saved, "ship"));
+    const RunPtr run = read_to_close(saved);
     load_fields(saved_part(saved, "inventory"), run->mgmt->inv, CHECKED);
     from_value(saved_part(saved, "crew_rng"), CrewIdentity::rng());
     if (!run->dialog) run->phase = RunState::Phase::IDLE;
     if (run->enemy) run->enemy->saved_ship = saved_part(saved, ENEMY_SHIP);
     const Value& battle = saved_part(saved, BATTLE);
     run->saved_battle = battle.is_null() ? Value::Map() : battle;
-    run->score.saved = false;
     settings().freeze_from(run->frozen_settings);
     set_difficulty(run->engine->difficulty);
     run_profile().listen();

@@ -27,6 +27,8 @@ Value build(RunState& run, Combat* fight = nullptr, const std::optional<RunSetup
 std::string problem_of(const Value& saved);
 /// None, with the reason in the log, and nothing changed when there is such a problem.
 std::shared_ptr<RunState> restore(const Value& saved);
+/// The run and its ship, only to be counted: the campaign of a save without such a problem is given up.
+std::shared_ptr<RunState> read_to_close(const Value& saved);
 std::optional<RunSetup> setup_of(const Value& saved);
 /// The player's ship, and whoever is met here, join a new fight. The first one after `restore` goes on as it was saved.
 void begin_fight(RunState& run, Combat& fight);

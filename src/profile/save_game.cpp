@@ -5,6 +5,7 @@
 #include "core/player_files.h"
 #include "core/services.h"
 #include "profile/profile_slots.h"
+#include "profile/profile_tracker.h"
 #include "profile/run_save.h"
 #include "run/run_hooks.h"
 #include "run/run_state.h"
@@ -38,9 +39,8 @@ SaveGame& save_game() { return service<SaveGame>(); }
 
 SaveGame::SaveGame()
     : path(user_folder() + "/continue.sav")
-    , run_ended_(hooks().listen(run_ended, "saves", AFTER_PROFILE, [this](RunState&, const std::string&) {
-        if (!profile_slots().unsaved()) remove(); // or its victory would be nowhere
-    })) {}
+    , run_ended_(hooks().listen(run_ended, "saves", AFTER_PROFILE,
+                                [this](RunState&, const std::string&) { remove_closed(); })) {}
 
 void SaveGame::take_back_copy() const {
     if (!persist || exists()) return;
@@ -77,7 +77,10 @@ std::optional<Value> SaveGame::read(std::string& problem) const { return campaig
 void SaveGame::make_room() const {
     std::string problem;
     if (!persist || !exists()) return;
-    if (read(problem)) return remove();
+    if (const std::optional<Value> saved = read(problem)) {
+        profile_tracker().abandon(*RunSave::read_to_close(*saved));
+        return remove();
+    }
     log_info("the last campaign waits: %s", problem);
     let_wait();
 }
@@ -108,6 +111,10 @@ void SaveGame::set_aside() const {
 
 void SaveGame::remove() const {
     if (persist) remove_player_file(path);
+}
+
+void SaveGame::remove_closed() const {
+    if (!profile_slots().unsaved()) remove();
 }
 
 void SaveGame::remove_dead(int64_t seed) const {

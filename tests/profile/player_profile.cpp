@@ -7,6 +7,7 @@
 #include "profile/achievement_tracker.h"
 #include "profile/profile_slots.h"
 #include "profile/profile_tracker.h"
+#include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/events/event_engine.h"
 #include "ship/crew/crew_member.h"
@@ -192,4 +193,19 @@ TEST_CASE("a run counts for the profile once, however it ends") {
     CHECK(player_profile().extra.runs == 1);
     const SmallRun same_seed;
     CHECK_FALSE(PlayerProfile::load_file(ProfileSlots::profile_path(0)).closed_run); // this one is alive
+}
+
+TEST_CASE("a saved campaign that another one replaces counts as given up, and changes nothing for that one") {
+    follow_runs();
+    profile_slots().start();
+    const SmallRun game("", {.ship = "PLAYER", .difficulty = Difficulty::HARD});
+    game.run->score.add_scrap_collected(40);
+    REQUIRE(save_game().save_run(*game.run, nullptr, {}));
+    set_difficulty(Difficulty::EASY);
+    int loaded = 0;
+    const Subscription hears = hooks().listen(run_loaded, "test", 0, [&](RunState&) { ++loaded; });
+    save_game().make_room();
+    const PlayerProfile& profile = player_profile();
+    CHECK((profile.extra.abandoned == 1 && profile.extra.scrap_collected == 40 && profile.top_scores.size() == 1));
+    CHECK((loaded == 0 && difficulty() == Difficulty::EASY && !save_game().exists()));
 }
