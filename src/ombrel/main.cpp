@@ -11,6 +11,7 @@
 #include "engine/device_preview.h"
 #include "engine/frame_host.h"
 #include "engine/screenshot_watchdog.h"
+#include "engine/sdl_display_end.h"
 #include "engine/tree.h"
 #include "engine/window.h"
 #include "gamedata/user_data_migration.h"
@@ -142,6 +143,7 @@ int main(int count, char** args) {
     warn_of_unknown_switches(command_line().args());
     add_all_scenes();
     Tree tree(*window);
+    tell_of_display_end(tree);
     add_screen(tree.root());
     return run(tree);
 }
