@@ -6,6 +6,7 @@
 #include "ship/ship_door.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
+#include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/teleporter_rule.h"
 #include "ship/weapon_state.h"
