@@ -98,7 +98,11 @@ TEST_CASE("a weapon that gets no power says why") {
     s.click(s.box(0));
     s.click(s.box(1));
     s.frame();
-    CHECK(s.warnings() == 1);
+    CHECK((s.warnings() == 1 && s.panel->depth > 0));
+    tooltips().hud_blocked = true;
+    s.frame();
+    CHECK(s.panel->depth == 0); // below windows
+    tooltips().hud_blocked = false;
     s.run(1.5);
     CHECK_FALSE(tooltips().shown()); // it would cover the reason
     s.click(s.box(1));               // does not make it last longer

@@ -115,7 +115,7 @@ TEST_CASE("whoever has no room for what an event gives is told that it turns int
     const std::string offers = "<choice><text>yes</text><event>" + gift + "</event></choice>";
     CHECK(note(gift) == "");
     stage.run->ship->augments = {"COMB"};
-    const std::string told = "(Comb: no room for one more. You get 25 scrap for it.)";
+    const std::string told = "(Comb: you cannot take another. You get 25 scrap instead.)";
     CHECK(note(gift) == told);
     CHECK(note(offers + offers) == told);
     CHECK(note("<choice hidden=\"true\"><text>yes</text><event>" + gift + "</event></choice>") == "");
