@@ -82,11 +82,6 @@ void ShipState::build(std::string_view blueprint_name, bool player) {
     hull = max_hull = blueprint.hull;
     fire_heading = player ? 0 : 270;
     weapon_slots = blueprint.weapon_slots;
-    set_missiles(blueprint.missiles);
-    if (player) {
-        set_fuel(START_FUEL);
-        set_scrap(START_SCRAP);
-    }
     mounts = varn_data().weapon_mounts(blueprint.layout);
     reactor_max = blueprint.max_power;
 
@@ -104,6 +99,12 @@ void ShipState::build(std::string_view blueprint_name, bool player) {
     startup_power();
     shield_layers = max_shield_layers();
     if (shield_layers > 0) shield_up_t = SHIELD_UP_TIME;
+
+    // Last: whoever listens to `resource_changed` gets a whole ship.
+    set_missiles(blueprint.missiles);
+    if (!player) return;
+    set_fuel(START_FUEL);
+    set_scrap(START_SCRAP);
 }
 
 void ShipState::forget_bad_data() {
