@@ -14,8 +14,10 @@ struct TextHash {
 template <class T> using TextMap = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 
 /// The value of the key, made by `load` when it is asked for the first time. The reference stays good until the entry
-/// is removed.
+/// is removed. Nothing has a name longer than a path: what a mod invents is cut, or it would fill the memory.
 template <class T, class Load> T& cached(TextMap<T>& map, std::string_view key, Load load) {
+    constexpr size_t LONGEST = 4096;
+    key = key.substr(0, LONGEST);
     if (const auto found = map.find(key); found != map.end()) return found->second;
     T value = load(); // may itself add to the map
     return map.emplace(key, std::move(value)).first->second;

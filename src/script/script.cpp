@@ -5,10 +5,12 @@
 #include "script/sandbox.h"
 
 #include <cstdlib>
+#include <utility>
 
 namespace {
 /// With which Lua says that `allocate` refused.
 constexpr std::string_view NO_MEMORY = "not enough memory";
+constexpr size_t LONGEST_PROBLEM = 400; // letters: players read it
 }
 
 Script::Script(std::string mod_id, Tell tell)
@@ -43,14 +45,22 @@ void Script::stop(lua_State* lua, lua_Debug*) {
     lua_error(lua);
 }
 
+void Script::hand_over(size_t bytes) {
+    handed_ += bytes;
+    if (handed_ <= HANDED) return;
+    limit_reached_ = true;
+    luaL_error(lua_, "gave the game more than %d MB at once", int(HANDED >> 20));
+}
+
 std::string Script::attempt_call(lua_CFunction call, void* body) {
     if (!lua_checkstack(lua_, 4)) return "stack overflow";
     if (depth_++ == 0) lua_sethook(lua_, stop, LUA_MASKCOUNT, STEPS);
-    const size_t lent = handles.lent();
+    const size_t lent = handles.lent(), handed = std::exchange(handed_, 0);
     lua_pushcfunction(lua_, call);
     lua_pushlightuserdata(lua_, body);
     const int status = lua_pcall(lua_, 1, 0, 0);
     --depth_;
+    handed_ = handed;
     handles.end_loans(lua_, lent);
     return status == LUA_OK ? "" : take_problem();
 }
@@ -58,12 +68,12 @@ std::string Script::attempt_call(lua_CFunction call, void* body) {
 std::string Script::take_problem() {
     size_t length = 0;
     const char* text = lua_type(lua_, -1) == LUA_TSTRING ? lua_tolstring(lua_, -1, &length) : nullptr;
-    std::string problem = text && length > 0 ? std::string(text, length) : "an error that is no text";
+    const std::string_view whole = text && length > 0 ? std::string_view(text, length) : "an error that is no text";
+    const bool no_memory = whole.ends_with(NO_MEMORY);
+    limit_reached_ |= no_memory;
+    std::string problem = no_memory ? formatted("used more than %d MB of memory", int(MEMORY >> 20))
+                                    : std::string(whole.substr(0, LONGEST_PROBLEM));
     lua_pop(lua_, 1);
-    if (problem.ends_with(NO_MEMORY)) {
-        limit_reached_ = true;
-        problem = formatted("used more than %d MB of memory", int(MEMORY >> 20));
-    }
     return problem;
 }
 

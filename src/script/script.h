@@ -20,6 +20,7 @@
 class Script : public std::enable_shared_from_this<Script> {
   public:
     static constexpr size_t MEMORY = 32 << 20; // bytes
+    static constexpr size_t HANDED = 4 << 20;  // bytes that the game takes over from one call, beside that memory
     static constexpr int STEPS = 2'000'000;    // instructions for a call from the game: about 15 ms
     static constexpr int MOST_PROBLEMS = 10;   // with the last of them the script is switched off
 
@@ -48,6 +49,8 @@ class Script : public std::enable_shared_from_this<Script> {
         if (!problem.empty()) count(problem);
         return problem.empty();
     }
+    /// To be called before the game copies so much of the script. What is too much ends the call, and the script.
+    void hand_over(size_t bytes);
     /// Leaves the value that the text returns on the stack.
     static void load(lua_State* lua, std::string_view text, const std::string& path);
 
@@ -66,8 +69,9 @@ class Script : public std::enable_shared_from_this<Script> {
 
     const std::string mod_id_;
     const Tell tell_;
-    size_t used_ = 0; // bytes
-    int depth_ = 0;   // calls from the game inside each other
+    size_t used_ = 0;   // bytes
+    size_t handed_ = 0; // bytes, of the innermost call
+    int depth_ = 0;     // calls from the game inside each other
     int problems_ = 0;
     bool limit_reached_ = false;
     bool off_ = false;

@@ -28,12 +28,16 @@
 
 template <class T> struct Scripted;
 
-/// What a type is called in messages.
+/// What a type is called in messages; a `ScriptForm` may have a name of its own.
 template <class T> const char* wanted() {
-    if constexpr (std::is_same_v<T, bool>)
+    if constexpr (requires { ScriptForm<T>::NAME; })
+        return ScriptForm<T>::NAME;
+    else if constexpr (std::is_same_v<T, bool>)
         return "true or false";
-    else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>)
-        return "a number";
+    else if constexpr (std::is_arithmetic_v<T>)
+        return "a number up to a million"; // `ScriptForm::SCOPE`
+    else if constexpr (std::is_enum_v<T>)
+        return "a number that it knows";
     else if constexpr (std::is_convertible_v<T, std::string_view>)
         return "a text";
     else if constexpr (std::is_same_v<T, ScriptFunction>)
@@ -44,8 +48,10 @@ template <class T> const char* wanted() {
         return "a table";
 }
 
-/// What a script gave in its place.
+/// What a script gave in its place. A number may become a text there.
 inline const char* given(lua_State* lua, int index) {
+    if (lua_type(lua, index) == LUA_TNUMBER) return lua_tostring(lua, index);
+    if (lua_type(lua, index) == LUA_TSTRING) return lua_pushfstring(lua, "'%s'", lua_tostring(lua, index));
     const ObjectHandle* handle = Handles::at(lua, index);
     return handle ? handle->type->name : luaL_typename(lua, index);
 }

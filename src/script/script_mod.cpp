@@ -24,7 +24,9 @@ class ScriptMod : public ModEntry {
             Script::load(lua, text_, file_);
             if (!lua_istable(lua, -1)) luaL_error(lua, "%s answers no table with 'mod_init'", file_.c_str());
             unload_ = function_of(lua, "mod_unload");
-            if (const ScriptFunction init = function_of(lua, "mod_init")) init.call(lua, mod);
+            const ScriptFunction init = function_of(lua, "mod_init");
+            if (!init) luaL_error(lua, "%s has no mod_init", file_.c_str());
+            init.call(lua, mod);
         });
     }
     std::string problem() const override { return problem_; }

@@ -129,6 +129,7 @@ Value table_at(lua_State* lua, int table, const Value& old, int depth) {
     if (depth > DEEPEST) luaL_error(lua, "these tables are nested too deeply");
     luaL_checkstack(lua, 8, "tables");
     const int count = push_sorted_keys(lua, table), keys = lua_gettop(lua);
+    Script::of(lua).hand_over(size_t(count) * sizeof(Value::Map::value_type));
     const Value::List* old_list = old.as<Value::List>();
     const Value::Map* old_map = old.as<Value::Map>();
     Value found = old_map ? Value() : point_rect_or_color(lua, table, count);
@@ -150,6 +151,7 @@ Value value_at(lua_State* lua, int index, const Value& old, int depth) {
     case LUA_TSTRING: {
         size_t length = 0;
         const char* text = lua_tolstring(lua, index, &length);
+        Script::of(lua).hand_over(length);
         return std::string(text, length);
     }
     default: luaL_error(lua, "a %s cannot be part of a record", luaL_typename(lua, index)); return {};

@@ -54,10 +54,12 @@ TEST_CASE("only open fields are set, within their bounds; operations look where 
         {"s.scrap = -4 s.augments[1] = 'X' print(s.scrap, #s.augments)", "0 0"},
         {"print(s:ignite(0, 3), s:ignite(0, 4), s:breach(7, 0), s:move_crew(s.crew[1], -1), s.fires[0][3].health)",
          "true false false false 100.0"},
-        {"s.hull = 0/0", "main.lua:1: hull needs a number"},
+        {"s.hull = 1e30", "main.lua:1: hull needs a number up to a million, not 1e+30"},
+        {"s:add_crew('nonsense', 0)",
+         "main.lua:1: bad argument #1 to 'add_crew' (a race of the game is needed, not 'nonsense')"},
         {"s.rooms = {}", "main.lua:1: rooms cannot be set"},
         {"s.hul = 3", "main.lua:1: a ship has no field 'hul'"},
-        {"s:random(1)", "main.lua:1: bad argument #2 to 'random' (a number is needed, not no value)"},
+        {"s:random(1)", "main.lua:1: bad argument #2 to 'random' (a number up to a million is needed, not no value)"},
         {"s.random(1, 2)", "main.lua:1: call it with a colon: ship:random(...)"},
         {"s:move_crew(s, 0)", "main.lua:1: bad argument #1 to 'move_crew' (member is needed, not ship)"},
     };
@@ -68,6 +70,14 @@ TEST_CASE("only open fields are set, within their bounds; operations look where 
         mods().unload("gauge");
     }
     CHECK(ship->fires.size() == 1);
+}
+
+TEST_CASE("whoever hears of the supplies of a new ship may use it") {
+    const SmallShip game({.crew = {"human"}}, {}, R"(<crewBlueprint name="human"></crewBlueprint>)");
+    const ScriptOnStage mod("mod:listen('resource_changed', function(s) s:add_crew('human') s:breach(0, 0) end)");
+    const ShipPtr ship = game.player();
+    CHECK(ship->crew.size() == 3); // fuel and scrap
+    CHECK(ship->breaches.size() == 1);
 }
 
 TEST_CASE("a filter answers records whole or in part, and others keep theirs") {

@@ -54,6 +54,7 @@ TEST_CASE("a mod that cannot start is named with file and line, and nothing of i
         {"return { mod_init = function(mod) mod:listen('damage_hull', print) end }", "main.lua",
          "main.lua:1: for 'damage_hull' use add_filter"},
         {"return 5", "main.lua", "main.lua answers no table with 'mod_init'"},
+        {"return { mod_innit = print }", "main.lua", "main.lua has no mod_init"},
         {"\x1bLua", "main.lua", "attempt to load a binary chunk (mode is 't')"},
         {"while true do end", "main.lua", "main.lua:1: ran for too long"},
         {"return {}", "../../outside.lua", "entry script ../../outside.lua not found"},
@@ -91,8 +92,9 @@ TEST_CASE("an error costs one call, and too many the mod") {
           std::vector<std::string>{
               "mod loaded: gauge 1 (" + mod.folder() + ")",
               "mod gauge: main.lua:4: attempt to index a number value (local 'points')",
-              "mod gauge: main.lua:2: damage_hull needs a number as its answer, not string",
-              "mod: gauge: switched off: main.lua:2: damage_hull needs a number as its answer, not string"});
+              "mod gauge: main.lua:2: damage_hull needs a number up to a million as its answer, not 'much'",
+              "mod: gauge: switched off: main.lua:2: damage_hull needs a number up to a million as its answer, not "
+              "'much'"});
 }
 
 TEST_CASE("who takes too much is switched off at once") {
@@ -103,14 +105,18 @@ TEST_CASE("who takes too much is switched off at once") {
         {"local t = {} for i = 1, 1e9 do t[i] = {i} end", "used more than 32 MB of memory"},
         {"local function deeper(n) return 1 + deeper(n) end deeper(1)", "used more than 32 MB of memory"},
         {"('x'):rep(1e8)", "used more than 32 MB of memory"},
+        {"local t = {} for i = 1, 31 do t = {t, t} end return t", "gave the game more than 4 MB at once"},
+        {"local t = {} for i = 30, 0, -1 do t[2 ^ i] = 1 end table.sort(t)", "used more than 32 MB of memory"},
+        {"local s = ('x'):rep(1e6) print(s, s, s, s, s)", "main.lua:1: gave the game more than 4 MB at once"},
         {"local last <close> = setmetatable({}, {__close = function() while true do end end}) while true do end",
          "main.lua:1: ran for too long"},
     };
+    size_t told = 0;
     for (const auto& [greed, problem] : cases) {
         CAPTURE(greed);
         const ScriptOnStage mod("mod:add_filter('damage_hull', function(points) " + std::string(greed) + " end)");
         CHECK(damage(*ship, 3) == 3);
-        CHECK(mod.problem() == std::string("gauge: switched off: ") + problem);
+        CHECK((mods().errors().size() == ++told && mod.problem() == std::string("gauge: switched off: ") + problem));
         mods().unload("gauge");
     }
 }
