@@ -104,7 +104,7 @@ void ShipState::damage_system(std::string_view key, int amount) {
     const std::optional<int> bars = hooks().filter(damage_system_filter, amount, *this, name);
     if (!bars) return;
     const int before = system->damage;
-    system->damage = std::min(added(before, *bars), system->get_level());
+    system->damage = std::max(std::min(added(before, *bars), system->get_level()), 0);
     check_max_power(*system);
     if (system->damage > before) hooks().emit(system_damaged, *this, name, system->damage - before);
 }
