@@ -7,7 +7,8 @@
 using nlohmann::json;
 
 namespace {
-constexpr int DEEPEST = 32; // what is nested more deeply reads as null
+constexpr int DEEPEST = 32;      // what is nested more deeply reads as null
+constexpr size_t LONGEST = 1000; // letters of what players may read
 
 Value value_of(const json& from, int depth = 0) {
     if (depth > DEEPEST) return {};
@@ -48,6 +49,7 @@ std::string ModManifest::read(std::string_view json_text, ModManifest& manifest)
         const Value* value = manifest.all.find(key);
         if (!value) return formatted("mod.json lacks \"%s\"", key);
         *field = text_of(*value);
+        if (field->size() > LONGEST) return formatted("mod.json: \"%s\" is too long", key);
     }
     return "";
 }

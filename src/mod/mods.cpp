@@ -8,10 +8,23 @@
 #include "gamedata/varn_data.h"
 
 #include <algorithm>
+#include <filesystem>
+
+namespace fs = std::filesystem;
 
 namespace {
 /// Names under which the game itself registers: unloading a mod of that name would take the game's own entries along.
 constexpr std::string_view RESERVED_IDS[] = {"", "profile", "achievements", "saves", "music", "autobattle"};
+
+/// No file of a mod comes near it. A broken download can be of any size.
+constexpr uint64_t LARGEST_FILE = 16 << 20; // bytes
+
+/// Why there is no text of it, after its name.
+const char* why_unread(const std::string& path) {
+    std::error_code error;
+    const uint64_t size = fs::file_size(path, error);
+    return error ? " not found" : size > LARGEST_FILE ? " is too large" : " cannot be read";
+}
 
 bool is_reserved(std::string_view id) {
     return std::find(std::begin(RESERVED_IDS), std::end(RESERVED_IDS), id) != std::end(RESERVED_IDS);
@@ -52,17 +65,20 @@ void Mods::load_all() {
 }
 
 bool Mods::load_mod(const std::string& dir) {
-    const auto manifest_text = read_file(dir + "/mod.json");
-    if (!manifest_text) return false;
-    const std::string problem = load_problem(dir, *manifest_text);
+    std::error_code error;
+    if (!fs::exists(dir + "/mod.json", error)) return false;
+    const std::string problem = load_problem(dir);
     if (!problem.empty()) hooks().emit(mod_failed, dir, problem);
     return problem.empty();
 }
 
 /// Loads the mod, or says why it cannot be loaded.
-std::string Mods::load_problem(const std::string& dir, std::string_view manifest_text) {
+std::string Mods::load_problem(const std::string& dir) {
+    const std::string manifest_file = dir + "/mod.json";
+    const auto manifest_text = read_file(manifest_file, LARGEST_FILE);
+    if (!manifest_text) return formatted("mod.json%s", why_unread(manifest_file));
     ModManifest manifest;
-    if (std::string problem = ModManifest::read(manifest_text, manifest); !problem.empty()) return problem;
+    if (std::string problem = ModManifest::read(*manifest_text, manifest); !problem.empty()) return problem;
     if (is_reserved(manifest.id)) return formatted("mod id \"%s\" is reserved", manifest.id);
     // Installations used to put the program's own mods among the player's, and nobody takes them away there.
     if (loaded_.contains(manifest.id) && built_in_.contains(manifest.entry) && !is_own(dir)) return "";
@@ -89,10 +105,9 @@ std::unique_ptr<ModEntry> Mods::make_entry(const std::string& dir, const std::st
     const auto found = built_in_.find(entry);
     if (found != built_in_.end() && is_own(dir)) return found->second();
     const std::string path = safe_join(dir, entry);
-    std::optional<std::string> text = path.empty() ? std::nullopt : read_file(path);
+    std::optional<std::string> text = path.empty() ? std::nullopt : read_file(path, LARGEST_FILE);
     if (text && make_script) return make_script(std::move(*text), entry);
-    problem = text ? formatted("entry script %s: scripts cannot be run here", entry)
-                   : formatted("entry script %s not found", entry);
+    problem = formatted("entry script %s%s", entry, text ? ": scripts cannot be run here" : why_unread(path));
     return nullptr;
 }
 

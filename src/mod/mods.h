@@ -52,7 +52,7 @@ class Mods {
   private:
     /// Whether the folder of a mod is one of the program's.
     bool is_own(const std::string& dir) const { return dir.starts_with(own_folder_ + "/"); }
-    std::string load_problem(const std::string& dir, std::string_view manifest_text);
+    std::string load_problem(const std::string& dir);
     /// Otherwise `problem` says why there is none.
     std::unique_ptr<ModEntry> make_entry(const std::string& dir, const std::string& entry, std::string& problem) const;
     /// Takes back all that the mod registered.

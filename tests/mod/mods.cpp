@@ -79,6 +79,12 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
     own.add("7", std::string(200000, '['));
     own.add("70", R"({"id": "z", "name": "", "version": "1", "entry": "main.lua"})");
     own.folder.write("70/main.lua", "print()");
+    own.add("71", "{}");
+    std::filesystem::resize_file(own.folder / "71/mod.json", uint64_t(1) << 40);
+    own.add("72", R"({"id": "w", "name": "", "version": "1", "entry": "main.lua"})");
+    own.folder.write("72/main.lua", "");
+    std::filesystem::resize_file(own.folder / "72/main.lua", uint64_t(1) << 40);
+    own.add("73", formatted(R"({"id": "%s"})", std::string(2000, 'v')));
     own.folder.write("8/readme.txt", "no mod");
     write_file(user_folder() + "/mods/z/mod.json", R"({"id": "z", "name": "", "version": "1", "entry": "bell"})");
     write_file(user_folder() + "/mods/left by an older installation/mod.json", *read_file(own.folder / "3/mod.json"));
@@ -86,15 +92,12 @@ TEST_CASE("a mod that cannot be loaded is named, and the others load") {
     CHECK(own.mods.order() == std::vector<std::string>{"x"});
     const std::string root = own.folder.path.string();
     const std::vector<std::string> expected = {
-        root + "/1: mod.json is not a JSON object",
-        root + "/2: mod.json lacks \"name\"",
-        root + "/4: mod id \"x\" already loaded",
-        root + "/5: mod id \"music\" is reserved",
-        root + "/50: mod id \"saves\" is reserved",
-        root + "/6: entry script ../3/bell not found",
-        root + "/7: mod.json is not a JSON object",
-        root + "/70: entry script main.lua: scripts cannot be run here",
-        user_folder() + "/mods/z: entry script bell not found",
+        root + "/1: mod.json is not a JSON object", root + "/2: mod.json lacks \"name\"",
+        root + "/4: mod id \"x\" already loaded",   root + "/5: mod id \"music\" is reserved",
+        root + "/50: mod id \"saves\" is reserved", root + "/6: entry script ../3/bell not found",
+        root + "/7: mod.json is not a JSON object", root + "/70: entry script main.lua: scripts cannot be run here",
+        root + "/71: mod.json is too large",        root + "/72: entry script main.lua is too large",
+        root + "/73: mod.json: \"id\" is too long", user_folder() + "/mods/z: entry script bell not found",
     };
     CHECK(own.mods.errors() == expected);
     CHECK(log.has("mod: " + expected[0]));
