@@ -1,9 +1,11 @@
 #include "title/options/mod_options_window.h"
 
 #include "core/format.h"
+#include "core/log.h"
+#include "core/text.h"
 #include "hud/tooltips/tooltip_layer.h"
 #include "hud/tooltips/tooltip_service.h"
-#include "mod/settings.h"
+#include "mod/mods.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 
@@ -60,6 +62,32 @@ TEST_CASE_FIXTURE(ModOptions, "features stand in pages, and one that is gone lea
     open();
     CHECK(screen.selected() == "g0");
     CHECK(text("g:g9") == "Group 9: Off");
+}
+
+TEST_CASE_FIXTURE(ModOptions, "all mods that do not run are named, with the reason, as soon as there is a new one") {
+    const LogCapture quiet;
+    declare(2);
+    mods();
+    const auto fail = [](const std::string& name, const std::string& why) {
+        hooks().emit(mod_failed, "/home/me/mods/" + name, why);
+    };
+    const auto shown = [&] { // below the features
+        std::vector<std::string> lines;
+        for (const OptionRow& each : screen.rows())
+            if (each.name.empty()) lines.push_back(join(each.lines, " "));
+        return lines;
+    };
+    fail("a", "main.lua:3: a/b is nothing");
+    fail("b", "no");
+    open();
+    CHECK(shown() == std::vector<std::string>{"a: main.lua:3: a/b is nothing", "b: no"});
+    click_row("g:g1");
+    open();
+    CHECK(screen.selected() == "g1");
+    for (int i = 0; i < 8; ++i) fail("c", std::string(2000, 'w'));
+    open();
+    CHECK(shown().size() == 10);
+    CHECK(screen.rows().back().rect.end().y < 582);
 }
 
 TEST_CASE_FIXTURE(ModOptions, "every kind of setting is changed by the mouse and by keys") {

@@ -3,6 +3,7 @@
 #include "core/format.h"
 #include "kit/fitted_text.h"
 #include "kit/hud_draw.h"
+#include "mod/mods.h"
 #include "mod/plain_value.h"
 #include "mod/settings.h"
 
@@ -17,6 +18,8 @@ constexpr Color QUIET{0.58f, 0.58f, 0.58f, 1}; // without effect while its featu
 constexpr double BELOW_TEXT = 16;              // from the description to the next line
 constexpr int LEAST_TEXT = 2;                  // lines that the description gets at any rate
 constexpr double TAG_GAP = 10;
+constexpr Color PROBLEM{1.0f, 0.6f, 0.5f, 1};
+constexpr int PROBLEM_GAP = 8;
 
 constexpr double SLIDER_X = 923;
 constexpr Vec2 SLIDER{200, 20};
@@ -61,22 +64,61 @@ OptionRow choice_row(Vec2 at, const SettingItem& item) {
     return row;
 }
 
-/// As long as it leaves room for this many settings below.
-OptionRow description(Vec2 at, const std::string& text, int settings_below) {
-    const int line_height = varn_data().line_height(SMALL_FONT);
+/// Wrapped to at most so many lines.
+OptionRow text_row(Vec2 at, const std::string& text, int most, const Color& color) {
     std::vector<std::string> lines = varn_data().wrap(SMALL_FONT, text, SETTINGS_WIDTH);
-    const double room = BOTTOM - at.y - BELOW_TEXT - settings_below * STEP;
-    const size_t most = size_t(std::max(int(room / std::max(line_height, 1)), LEAST_TEXT));
-    if (lines.size() > most) {
-        lines.resize(most);
+    if (lines.size() > size_t(most)) {
+        lines.resize(size_t(most));
         lines.back() = fitted_text(SMALL_FONT, lines.back(), SETTINGS_WIDTH - 20) + " ...";
     }
-    const double height = double(lines.size()) * line_height;
+    const double height = double(lines.size()) * varn_data().line_height(SMALL_FONT);
     return {.name = "",
             .lines = std::move(lines),
             .font = SMALL_FONT,
             .rect = {at, {SETTINGS_WIDTH, height}},
-            .color = MenuDraw::COL_ON};
+            .color = color};
+}
+
+int lines_in(double room) { return int(room / std::max(varn_data().line_height(SMALL_FONT), 1)); }
+
+/// As long as it leaves room for this many settings below.
+OptionRow description(Vec2 at, const std::string& text, int settings_below) {
+    const double room = BOTTOM - at.y - BELOW_TEXT - settings_below * STEP;
+    return text_row(at, text, std::max(lines_in(room), LEAST_TEXT), MenuDraw::COL_ON);
+}
+
+/// Each gets the same share of the panel.
+std::vector<OptionRow> problems() {
+    const std::vector<std::string>& all = mods().errors();
+    const double share = (BOTTOM - SETTINGS.y) / double(all.size());
+    std::vector<OptionRow> rows;
+    Vec2 at = SETTINGS;
+    for (const std::string& problem : all) {
+        const size_t folder = problem.rfind('/', problem.find(": ")); // the name of the last one is enough
+        const std::string text = folder == problem.npos ? problem : problem.substr(folder + 1);
+        rows.push_back(text_row(at, text, std::max(lines_in(share - PROBLEM_GAP), 1), PROBLEM));
+        at.y = rows.back().rect.end().y + PROBLEM_GAP;
+        if (at.y > BOTTOM) break;
+    }
+    return rows;
+}
+
+OptionRow feature_line(Vec2 at, const std::string& id) {
+    const SettingGroup* group = settings().groups().find(id);
+    const std::string tag = settings().group_gameplay(id) ? HudDraw::txt("mod_option_gameplay") : "";
+    OptionRow row = OptionRow::line(at, "g:" + id,
+                                    fitted_line(LINE_FONT, group ? group->label : id, word_of(settings().group_raw(id)),
+                                                FEATURES_WIDTH - tag_room(tag)));
+    row.tag = tag;
+    return row;
+}
+
+OptionRow problems_line(Vec2 at) {
+    OptionRow row = OptionRow::line(at, formatted("g:%s", ModOptionRows::PROBLEMS),
+                                    fitted_line(LINE_FONT, HudDraw::txt("mod_problems"),
+                                                formatted("%d", int(mods().errors().size())), FEATURES_WIDTH));
+    row.color = PROBLEM;
+    return row;
 }
 }
 
@@ -84,12 +126,7 @@ std::vector<OptionRow> ModOptionRows::features(const std::vector<std::string>& i
     std::vector<OptionRow> rows;
     Vec2 at = FEATURES;
     for (const std::string& id : ids) {
-        const SettingGroup* group = settings().groups().find(id);
-        const std::string tag = settings().group_gameplay(id) ? HudDraw::txt("mod_option_gameplay") : "";
-        rows.push_back(OptionRow::line(at, "g:" + id,
-                                       fitted_line(LINE_FONT, group ? group->label : id,
-                                                   word_of(settings().group_raw(id)), FEATURES_WIDTH - tag_room(tag))));
-        rows.back().tag = tag;
+        rows.push_back(id == PROBLEMS ? problems_line(at) : feature_line(at, id));
         rows.back().chosen = id == chosen;
         at.y += STEP;
     }
@@ -97,6 +134,7 @@ std::vector<OptionRow> ModOptionRows::features(const std::vector<std::string>& i
 }
 
 std::vector<OptionRow> ModOptionRows::settings_of(std::string_view feature) {
+    if (feature == PROBLEMS) return problems();
     const SettingGroup* group = settings().groups().find(feature);
     if (!group) return {};
     const bool on = settings().group_raw(feature);

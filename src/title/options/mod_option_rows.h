@@ -7,6 +7,8 @@
 namespace ModOptionRows {
 /// So many lines fit below each other on the left.
 inline constexpr int FEATURE_LINES = 11;
+/// Stands among the features: which mods do not run, and why.
+inline constexpr const char* PROBLEMS = "mods that do not run";
 
 /// The panel on the left: one line for each of these features.
 std::vector<OptionRow> features(const std::vector<std::string>& ids, std::string_view chosen);

@@ -15,10 +15,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 constexpr Rect FRAME{130, 112, 1089, 500}, LEFT{150, 172, 400, 410}, RIGHT{590, 172, 610, 410};
-constexpr int SMALL_FONT = 12, TITLE_FONT = 62, BUTTON_FONT = 63;
+constexpr int TITLE_FONT = 62, BUTTON_FONT = 63;
 
 const SettingItem* setting_of(const std::string& name) {
     return name.starts_with("i:") ? settings().item(name.substr(2)) : nullptr;
@@ -42,15 +43,19 @@ MenuButton button(const char* text_id, double x, const char* base, int base_widt
 /// With more than one page, their buttons take the last line.
 int ModOptionsWindow::per_page() const {
     constexpr int ALL = ModOptionRows::FEATURE_LINES;
-    return settings().groups().size() <= ALL ? ALL : ALL - 1;
+    return int(features().size()) <= ALL ? ALL : ALL - 1;
 }
 
-int ModOptionsWindow::pages() const {
-    return std::max(1, (int(settings().groups().size()) + per_page() - 1) / per_page());
-}
+int ModOptionsWindow::pages() const { return std::max(1, (int(features().size()) + per_page() - 1) / per_page()); }
 
-std::vector<std::string> ModOptionsWindow::page_groups() const {
+std::vector<std::string> ModOptionsWindow::features() const {
     std::vector<std::string> ids = settings().group_ids();
+    if (!mods().errors().empty()) ids.insert(ids.begin(), ModOptionRows::PROBLEMS);
+    return ids;
+}
+
+std::vector<std::string> ModOptionsWindow::page_features() const {
+    const std::vector<std::string> ids = features();
     const size_t first = std::min(size_t(page_ * per_page()), ids.size());
     const size_t last = std::min(first + size_t(per_page()), ids.size());
     return {ids.begin() + std::ptrdiff_t(first), ids.begin() + std::ptrdiff_t(last)};
@@ -58,7 +63,9 @@ std::vector<std::string> ModOptionsWindow::page_groups() const {
 
 /// Mods may have come or gone since the last time.
 void ModOptionsWindow::prepare() {
-    const std::vector<std::string> ids = settings().group_ids();
+    const std::vector<std::string> ids = features();
+    const size_t problems = mods().errors().size();
+    if (std::exchange(known_problems_, problems) < problems) expanded.insert(ModOptionRows::PROBLEMS);
     const auto wanted = std::find_if(ids.begin(), ids.end(), [&](const auto& id) { return expanded.contains(id); });
     expanded.clear();
     if (wanted != ids.end()) {
@@ -87,7 +94,7 @@ void ModOptionsWindow::add_page_buttons() {
 }
 
 std::vector<OptionRow> ModOptionsWindow::rows() const {
-    std::vector<OptionRow> rows = ModOptionRows::features(page_groups(), selected_);
+    std::vector<OptionRow> rows = ModOptionRows::features(page_features(), selected_);
     for (OptionRow& row : ModOptionRows::settings_of(selected_)) rows.push_back(std::move(row));
     return rows;
 }
@@ -122,7 +129,7 @@ void ModOptionsWindow::press_setting(const SettingItem& item, bool back) {
 
 void ModOptionsWindow::turn_to(int page) {
     page_ = std::clamp(page, 0, pages() - 1);
-    selected_ = page_groups().front();
+    selected_ = page_features().front();
     prepare();
 }
 
@@ -158,29 +165,15 @@ void ModOptionsWindow::draw_window(Canvas& canvas) const {
     constexpr Vec2 FIRST_LINE{167, 188};
     constexpr double TITLE_EDGES = 16;
     const SettingGroup* group = settings().groups().find(selected_);
+    const std::string title = group                                  ? group->label
+                              : selected_ == ModOptionRows::PROBLEMS ? HudDraw::txt("mod_problems")
+                                                                     : "";
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     WindowFrame::draw(canvas, FRAME);
     MenuDraw::controls_tab(canvas, HudDraw::txt("mod_options"));
     MenuDraw::options_frame(canvas, LEFT, HudDraw::txt("mod_features"));
-    MenuDraw::options_frame(canvas, RIGHT,
-                            group ? fitted_text(TITLE_FONT, upper(group->label), RIGHT.size.x - TITLE_EDGES)
-                                  : std::string());
-    if (!group)
+    MenuDraw::options_frame(canvas, RIGHT, fitted_text(TITLE_FONT, upper(title), RIGHT.size.x - TITLE_EDGES));
+    if (features().empty())
         HudDraw::text(canvas, OptionRow::FONT, HudDraw::txt("mod_options_none"), FIRST_LINE, WHITE, Align::LEFT,
                       LEFT.end().x - FIRST_LINE.x);
-    draw_problems(canvas);
-}
-
-void ModOptionsWindow::draw_problems(Canvas& canvas) const {
-    constexpr Rect BETWEEN_BUTTONS{350, 618, 715, 34};
-    constexpr Color PROBLEM{1.0f, 0.6f, 0.5f, 1};
-    const std::vector<std::string>& all = mods().errors();
-    const double line = varn_data().line_height(SMALL_FONT);
-    const size_t shown = std::min(all.size(), size_t(BETWEEN_BUTTONS.size.y / std::max(line, 1.0)));
-    Vec2 at = BETWEEN_BUTTONS.pos;
-    for (size_t i = all.size() - shown; i < all.size(); ++i, at.y += line) {
-        const size_t folder = all[i].rfind('/', all[i].find(": ")); // the name of the last one is enough
-        const std::string text = folder == std::string::npos ? all[i] : all[i].substr(folder + 1);
-        HudDraw::text(canvas, SMALL_FONT, fitted_text(SMALL_FONT, text, BETWEEN_BUTTONS.size.x), at, PROBLEM);
-    }
 }

@@ -31,7 +31,9 @@ class ModOptionsWindow : public OptionList {
     void add_page_buttons();
     int per_page() const;
     int pages() const;
-    std::vector<std::string> page_groups() const;
+    /// All that can be chosen on the left.
+    std::vector<std::string> features() const;
+    std::vector<std::string> page_features() const;
 
     void press(const std::string& item, bool back) override;
     void press_setting(const SettingItem& item, bool back);
@@ -42,9 +44,8 @@ class ModOptionsWindow : public OptionList {
     bool closes(const InputEvent& key) const override;
 
     void draw_window(Canvas& canvas) const override;
-    /// Which mods do not run, and why: the last ones.
-    void draw_problems(Canvas& canvas) const;
 
     std::string selected_; // feature; empty when there is none
     int page_ = 0;
+    size_t known_problems_ = 0; // new ones are shown first
 };
