@@ -79,13 +79,18 @@ Result play(const Pair& pair, uint64_t seed, Rng& rng) {
     return result;
 }
 
-/// False when there are none, or one did not start.
+/// False, and why, when there are none, or one did not start, or no ship is left.
 bool load_mods(const std::string& folder) {
 #ifndef __EMSCRIPTEN__ // pages have no Lua
     mods().make_script = make_script_mod;
 #endif
     for (const std::string& name : list_folder(folder)) mods().load_mod(folder + "/" + name);
-    return !mods().order().empty() && mods().errors().empty();
+    if (!mods().errors().empty()) return false; // the log says why
+    const char* problem = mods().order().empty() ? "No mods: --mods= needs the folder in which their folders lie.\n"
+                          : all_ships().empty()  ? "These mods leave no ship in the game data.\n"
+                                                 : "";
+    std::fputs(problem, stderr);
+    return !*problem;
 }
 
 int run(const std::optional<Pair>& chosen, std::optional<Env> hazard, int battles, uint64_t first_seed) {
