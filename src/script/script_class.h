@@ -44,8 +44,12 @@ template <class T> const char* wanted() {
         return "a function";
     else if constexpr (requires(const T& pointer) { class_of(&*pointer); })
         return class_of(static_cast<decltype(&*std::declval<T>())>(nullptr)).name;
+    else if constexpr (std::is_same_v<T, Vec2>)
+        return "{x =, y =}";
+    else if constexpr (std::is_same_v<T, Color>)
+        return "{r =, g =, b =}";
     else
-        return "a table";
+        return "a fitting table";
 }
 
 /// What a script gave in its place. A number may become a text there.

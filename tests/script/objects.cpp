@@ -111,7 +111,7 @@ TEST_CASE("a filter answers records whole or in part, and others keep theirs") {
     CrewMember& member = *game.ship().crew[0];
     game.ship().order_crew_move({game.ship().crew[0]}, 4);
     CHECK(member.target_room == 4); // nobody cannot go anywhere: the usual plan holds
-    CHECK(mod.log.has("crew_move_destination needs a table as its answer"));
+    CHECK(mod.log.has("crew_move_destination needs a fitting table as its answer"));
 }
 
 TEST_CASE("a sector's map keeps what a mod does not name, and stays sound") {
