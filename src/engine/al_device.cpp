@@ -6,7 +6,11 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <cstdlib>
+#include <dlfcn.h>
+#include <filesystem>
 #include <string>
+
+namespace fs = std::filesystem;
 
 namespace {
 template <class Function> Function extension(const char* name) {
@@ -18,21 +22,42 @@ ALCdevice* open_memory() {
     return open ? open(nullptr) : nullptr;
 }
 
-[[maybe_unused]] bool has_card() {
+#ifdef __linux__
+bool has_card() {
     const std::vector<std::string> names = list_folder("/proc/asound"); // "cards", and "card0" for the first
     return std::any_of(names.begin(), names.end(),
                        [](const std::string& name) { return name.starts_with("card") && name != "cards"; });
 }
 
-ALCdevice* open_speakers() {
-#ifdef __linux__
-    // Looking for a card that is not there makes libraries complain on the player's console. A sound server may still
-    // reach another machine's.
-    if (!has_card()) setenv("ALSOFT_DRIVERS", "pulse", 0);
-    setenv("ALSOFT_LOGLEVEL", "0", 0);
-#endif
-    return alcOpenDevice(nullptr);
+/// Also one that starts when it is asked for something, or runs on another machine.
+bool has_server() {
+    const char* folder = std::getenv("XDG_RUNTIME_DIR");
+    std::error_code error;
+    return std::getenv("PULSE_SERVER") || !folder || fs::exists(std::string(folder) + "/pulse/native", error);
 }
+
+/// The cards' library says on the player's console why one cannot be opened. Once is enough, for we go on asking.
+void say_nothing(const char*, int, const char*, int, const char*, ...) {}
+void hush_alsa() {
+    void* alsa = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);
+    void* set_listener = alsa ? dlsym(alsa, "snd_lib_error_set_handler") : nullptr;
+    if (set_listener) reinterpret_cast<int (*)(decltype(&say_nothing))>(set_listener)(say_nothing);
+}
+
+ALCdevice* open_speakers() {
+    if (!has_card()) {
+        if (!has_server()) return nullptr;    // OpenAL looks for one only once, and one may come
+        setenv("ALSOFT_DRIVERS", "pulse", 0); // looking for a card would make its library complain
+    }
+    setenv("ALSOFT_LOGLEVEL", "0", 0);
+    setenv("ALSOFT_CONF", (program_folder() + "/data/openal.conf").c_str(), 0); // a file of the player's own stays
+    ALCdevice* device = alcOpenDevice(nullptr);
+    if (!device) hush_alsa();
+    return device;
+}
+#else
+ALCdevice* open_speakers() { return alcOpenDevice(nullptr); }
+#endif
 }
 
 void AlDevice::Closer::operator()(ALCcontext* context) const {

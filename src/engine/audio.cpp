@@ -9,7 +9,7 @@ double AudioBus::gain() const { return muted ? 0 : std::pow(10, decibels / 20); 
 
 Audio::Audio(AudioOutput output)
     : device_(output) {
-    if (!device_.silent()) effects_ = std::make_unique<SoundEffects>(output == AudioOutput::MEMORY);
+    if (output != AudioOutput::NONE) effects_ = std::make_unique<SoundEffects>(output == AudioOutput::MEMORY);
 }
 
 Audio::~Audio() = default;
@@ -41,12 +41,12 @@ void Audio::reopen() {
 
 void Audio::update(double seconds) {
     constexpr double LOOK_EVERY = 1; // seconds
-    if (!effects_) return;           // there never was a device
+    if (!effects_) return;
     if ((until_look_ -= seconds) <= 0) {
         until_look_ = LOOK_EVERY;
         if (device_.lost()) reopen();
     }
-    if (device_.silent()) return;
+    if (device_.silent()) return effects_->leave_device(); // what nobody hears now will not be heard later
     const AlDevice::Together together(device_);
     alListenerf(AL_GAIN, ALfloat(master.gain()));
     effects_->update(seconds, sfx.gain());

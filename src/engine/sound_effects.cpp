@@ -38,14 +38,15 @@ class SoundEffects::Recording {
             log_warning("%s cannot be decoded", file_);
             return true;
         }
+        playable_ = true;
         alGenBuffers(1, &buffer_);
         alBufferData(buffer_, AL_FORMAT_STEREO16, sound.samples.data(),
                      ALsizei(sound.samples.size() * sizeof sound.samples[0]), sound.rate);
         return true;
     }
-    /// 0 when the file could not be decoded.
+    bool playable() const { return playable_; }
+    /// 0 when the file could not be decoded, or without a sound card.
     ALuint buffer() const { return buffer_; }
-    const std::string& file() const { return file_; }
     void wait() const {
         if (decoding_.valid()) decoding_.wait();
     }
@@ -53,6 +54,7 @@ class SoundEffects::Recording {
   private:
     std::string file_;
     std::future<Sound> decoding_;
+    bool playable_ = false;
     ALuint buffer_ = 0;
 };
 
@@ -70,26 +72,24 @@ std::shared_ptr<SoundEffects::Recording> SoundEffects::recording(const std::stri
 bool SoundEffects::can_play(const std::string& file) {
     const auto known = recording(file);
     known->wait();
-    return known->decoded() && known->buffer() != 0;
+    return known->decoded() && known->playable();
 }
 
-void SoundEffects::play(const std::string& file, double volume) {
-    voices_.push_back({.recording = recording(file), .volume = volume});
-}
+void SoundEffects::play(const std::string& file, double volume) { voices_.push_back({.file = file, .volume = volume}); }
 
 void SoundEffects::start_loop(const std::string& id, const std::string& file, double volume) {
     stop_loop(id, 0);
-    voices_.push_back({.recording = recording(file), .loop = id, .volume = volume});
+    voices_.push_back({.file = file, .loop = id, .volume = volume});
 }
 
 void SoundEffects::leave_device() {
     std::erase_if(voices_, [](const Voice& voice) { return voice.loop.empty() || voice.fade_seconds > 0; });
-    recordings_.clear();
     for (Voice& voice : voices_) {
         voice.source.reset(); // before its recording
-        voice.recording = recording(std::string(voice.recording->file()));
+        voice.recording.reset();
         voice.paused_seconds = 0;
     }
+    recordings_.clear();
 }
 
 SoundEffects::Voice* SoundEffects::loop(const std::string& id) {
@@ -122,6 +122,7 @@ bool SoundEffects::start(Voice& voice) {
 bool SoundEffects::step(Voice& voice, double seconds, double bus_gain) {
     if (voice.fade_seconds > 0) voice.fade *= std::pow(FADED, seconds / voice.fade_seconds);
     if (voice.fade <= FADED) return false;
+    if (!voice.recording) voice.recording = recording(voice.file);
     if (!voice.recording->decoded()) return true;
     const bool starts = !voice.source;
     if (starts && !start(voice)) return false;

@@ -29,24 +29,24 @@ class SoundEffects : public Speaker {
     void leave_device();
     /// The files may have changed. What plays goes on.
     void forget_files() { recordings_.clear(); }
-    /// What sounds now or is about to.
 
   private:
     class Recording;
     struct Voice {
-        std::shared_ptr<Recording> recording;
-        std::string loop;               // its id; empty for what plays once
-        double volume = 1;              // 1 as recorded
-        bool paused = false;            // asked for; the source follows once it is silent
-        double paused_seconds = 0;      // since then
-        double fade_seconds = 0;        // above 0: it is being stopped
-        double fade = 1;                // what is left of its loudness
-        std::optional<AlSource> source; // none until the recording is decoded
+        std::string file;
+        std::shared_ptr<Recording> recording; // none before the next update
+        std::string loop;                     // its id; empty for what plays once
+        double volume = 1;                    // 1 as recorded
+        bool paused = false;                  // asked for; the source follows once it is silent
+        double paused_seconds = 0;            // since then
+        double fade_seconds = 0;              // above 0: it is being stopped
+        double fade = 1;                      // what is left of its loudness
+        std::optional<AlSource> source;       // none until the recording is decoded
     };
     Voice* loop(const std::string& id);
     std::shared_ptr<Recording> recording(const std::string& file);
     /// False once it is over.
-    static bool step(Voice& voice, double seconds, double bus_gain);
+    bool step(Voice& voice, double seconds, double bus_gain);
     static bool start(Voice& voice);
 
     bool in_step_;

@@ -198,6 +198,19 @@ TEST_CASE("a new effect is decoded beside the game and heard once it is ready") 
     CHECK(loud >= 1000);
 }
 
+TEST_CASE("when a sound card comes late, loops begin and all else is over") {
+    const TemporaryFolder folder;
+    folder.write("hum.wav", WaveFile().bytes());
+    SoundEffects effects(true);
+    effects.start_loop("hum", folder / "hum.wav", 0.5);
+    effects.play(folder / "hum.wav", 1);
+    effects.leave_device();
+    AlDevice device(AudioOutput::MEMORY);
+    effects.update(1.0 / 60, 1);
+    device.render(FRAME);
+    CHECK(loudest(device.render(FRAME)) == doctest::Approx(LEVEL / 2).epsilon(0.01));
+}
+
 TEST_CASE_FIXTURE(Ear, "after the sound server was started anew, loops and music go on for those who hold them") {
     const auto music = audio.play_stems({SONG}, true);
     audio.speaker()->start_loop("hum", file({}), 0.5);
