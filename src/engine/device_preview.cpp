@@ -12,7 +12,6 @@
 namespace {
 constexpr double DP_DPI = 160;
 constexpr double LEAST_ZOOM = 0.1;
-constexpr Vec2 WINDOW_FRAME{16, 48}; // px that the desktop draws around a window
 constexpr double MOST_PIXELS = 8192; // per side
 
 struct Device {
@@ -53,7 +52,7 @@ void preview_device(Window& window, const std::string& title) {
     double dpi = switched("--device-dpi="_neutral, 0);
     if (dpi <= 0) dpi = window.dpi();
     const Vec2 at_zoom_1 = dp * (dpi / DP_DPI);
-    const Vec2 room = window.has_display() ? Vec2(window.screen_size()) - WINDOW_FRAME : Vec2(MOST_PIXELS, MOST_PIXELS);
+    const Vec2 room = window.has_display() ? Vec2(window.room()) : Vec2(MOST_PIXELS, MOST_PIXELS);
     const double zoom = std::min(
         {std::max(switched("--device-scale="_neutral, 3), LEAST_ZOOM), room.x / at_zoom_1.x, room.y / at_zoom_1.y});
     const Vec2 size = at_zoom_1 * zoom;

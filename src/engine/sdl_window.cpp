@@ -98,15 +98,21 @@ class SdlWindow : public Window {
         return size;
     }
     void set_size(Vec2i size) override {
-        if (is_offscreen()) return open(SDL_GetWindowTitle(window_.get()), size); // its picture keeps its first size
         if (SDL_GetWindowFlags(window_.get()) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
-        const SDL_Rect room = screen();
+        if (size == asked_size_) return;
         SDL_PumpEvents(); // until then nobody knows of the title bar and edges, which the size leaves out
+        // Some desktops lay out all windows themselves. SDL would take the size that they refuse for the real one; a new
+        // window has theirs. Without a display its picture keeps its first size.
+        Vec2i now;
+        SDL_GetWindowSize(window_.get(), &now.x, &now.y);
+        if (is_offscreen() || now != asked_size_) return open(SDL_GetWindowTitle(window_.get()), size);
+        asked_size_ = size;
+        const SDL_Rect desk = screen();
         int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(window_.get(), &top, &left, &bottom, &right);
         SDL_SetWindowSize(window_.get(), size.x, size.y);
-        SDL_SetWindowPosition(window_.get(), room.x + (room.w - size.x + left - right) / 2,
-                              room.y + (room.h - size.y + top - bottom) / 2);
+        SDL_SetWindowPosition(window_.get(), desk.x + (desk.w - size.x + left - right) / 2,
+                              desk.y + (desk.h - size.y + top - bottom) / 2);
     }
     Vec2i screen_size() const override { return {screen().w, screen().h}; }
     double dpi() const override {
@@ -120,7 +126,10 @@ class SdlWindow : public Window {
     void set_full_screen(bool on) override {
         SDL_SetWindowFullscreen(window_.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     }
-    void set_vsync(bool on) override { SDL_RenderSetVSync(sdl_.get(), on); }
+    void set_vsync(bool on) override {
+        vsync_ = on;
+        SDL_RenderSetVSync(sdl_.get(), on);
+    }
     void set_frame_cap(int frames_per_second) override { frame_cap_ = frames_per_second; }
 
     void set_cursor(const Image& image, Vec2i hot_spot) override {
@@ -185,25 +194,29 @@ class SdlWindow : public Window {
 
   private:
     void open(const std::string& title, Vec2i size) {
+        const SDL_Rect desk = screen();
+        if (has_display()) size = fitted(size, room());
+        asked_size_ = size;
         renderer_.reset();
         gpu_.reset();
         sdl_.reset();
-        window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+        window_.reset(SDL_CreateWindow(title.c_str(), desk.x + (desk.w - size.x) / 2, desk.y + (desk.h - size.y) / 2,
+                                       size.x, size.y, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
         if (window_) sdl_ = make_renderer(window_.get());
         if (!sdl_) return;
         gpu_ = std::make_unique<SdlGpu>(sdl_.get());
         renderer_ = std::make_unique<Renderer>(*gpu_);
-        set_vsync(true);
+        set_vsync(vsync_);
         if (!has_display()) return;
         Image icon = read_png(program_folder() + "/data/icon.png");
         if (!icon.empty()) SDL_SetWindowIcon(window_.get(), surface_of(icon).get());
     }
     int display() const { return std::max(SDL_GetWindowDisplayIndex(window_.get()), 0); }
     SDL_Rect screen() const {
-        SDL_Rect room{};
-        SDL_GetDisplayUsableBounds(display(), &room);
-        return room;
+        SDL_Rect desk{};
+        SDL_GetDisplayUsableBounds(display(), &desk);
+        if (SDL_RectEmpty(&desk)) SDL_GetDisplayBounds(display(), &desk); // a desktop that tells nonsense
+        return desk;
     }
 
     Owned<SDL_Window> window_;
@@ -212,6 +225,8 @@ class SdlWindow : public Window {
     std::unique_ptr<Renderer> renderer_;
     Owned<SDL_Cursor> cursor_;
     SdlEvents events_;
+    Vec2i asked_size_; // in the points of the desktop
+    bool vsync_ = true;
     int frame_cap_ = 0;
     double next_frame_ms_ = 0;
 };

@@ -21,8 +21,10 @@ class Window {
     virtual Vec2i size() const = 0;
     /// And puts the window in the middle of its screen. One that fills the screen keeps doing so.
     virtual void set_size(Vec2i size) = 0;
-    /// The room for windows, without the bars of the desktop.
+    /// The screen, without the bars of the desktop.
     virtual Vec2i screen_size() const = 0;
+    /// For the largest window with its borders and title bar.
+    Vec2i room() const { return screen_size() - Vec2i(16, 48); }
     /// Pixels in an inch of the screen, 96 where nobody knows.
     virtual double dpi() const = 0;
     virtual void set_title(const std::string& title) = 0;
@@ -50,5 +52,9 @@ class Window {
     virtual Image picture(const Canvas& canvas, const Transform& to_window, Vec2 canvas_size) = 0;
 };
 
-/// None, with a line in the log, when there is no way to draw, not even without a display.
+/// A window's size, made smaller in its own shape where there is not so much room.
+Vec2i fitted(Vec2i size, Vec2i room);
+
+/// None, with a line in the log, when there is no way to draw, not even without a display. A screen that has no room for
+/// the size gets a smaller window.
 std::unique_ptr<Window> open_window(const std::string& title, Vec2i size = {1280, 720});

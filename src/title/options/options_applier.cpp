@@ -2,7 +2,6 @@
 
 #include "battle/music_logic.h"
 #include "core/command_line.h"
-#include "core/numbers.h"
 #include "engine/audio.h"
 #include "engine/window.h"
 #include "profile/game_options.h"
@@ -11,9 +10,8 @@
 #include <cmath>
 
 namespace {
-constexpr int FRAME_LIMIT = 60;       // a second
-constexpr double INAUDIBLE = 0.001;   // gains up to here are silence
-constexpr Vec2i WINDOW_FRAME{16, 48}; // what borders and the title bar need of the screen
+constexpr int FRAME_LIMIT = 60;     // a second
+constexpr double INAUDIBLE = 0.001; // gains up to here are silence
 
 void set_gain(AudioBus& bus, double gain) {
     bus.decibels = 20 * std::log10(std::max(gain, 0.0001));
@@ -40,8 +38,5 @@ void OptionsApplier::apply(const GameOptions& options) {
 void OptionsApplier::apply_window_size(int index) {
     if (index == applied_size_) return;
     applied_size_ = index;
-    if (window_.full_screen()) return;
-    const Vec2 wanted(GameOptions::WINDOW_SIZES[index]), room(window_.screen_size() - WINDOW_FRAME);
-    const double fit = std::min({1.0, room.x / wanted.x, room.y / wanted.y});
-    window_.set_size({rounded(wanted.x * fit), rounded(wanted.y * fit)});
+    if (!window_.full_screen()) window_.set_size(fitted(GameOptions::WINDOW_SIZES[index], window_.room()));
 }
