@@ -1,8 +1,11 @@
 #include "gamedata/wallpaper_maker.h"
 
 #include "core/files.h"
+#include "core/format.h"
+#include "core/hash.h"
 #include "core/text.h"
 #include "gamedata/archive_writer.h"
+#include "gamedata/data_folder.h"
 #include "gamedata/file_names.h"
 
 #include <algorithm>
@@ -68,9 +71,25 @@ std::string stamp_of(const std::string& folder) {
 /// No file of the game has a name that an archive refuses.
 bool belongs_in_pack(const std::string& path) {
     return DataArchive::safe_name(path) &&
-           std::none_of(std::begin(LEFT_OUT), std::end(LEFT_OUT), [&](std::string_view left_out) {
-               return path.starts_with(left_out) && (path.size() == left_out.size() || path[left_out.size()] == '/');
+           std::none_of(std::begin(LEFT_OUT), std::end(LEFT_OUT), [&, known = lower(path)](std::string_view left_out) {
+               return known.starts_with(left_out) && (path.size() == left_out.size() || path[left_out.size()] == '/');
            });
+}
+
+/// What goes into a pack.
+std::vector<std::string> files_for_pack(const std::string& data) {
+    std::vector<std::string> files = files_below(data);
+    std::erase_if(files, std::not_fn(belongs_in_pack));
+    return files;
+}
+
+/// Tells game data apart, by the names and sizes of its files.
+std::string mark_of(const std::string& data) {
+    std::string list;
+    std::error_code error;
+    for (const std::string& file : files_for_pack(data))
+        list += formatted("%s %d\n", file, fs::file_size(data + "/" + file, error));
+    return formatted("%x", hash64(list));
 }
 
 bool is_web_project(const std::string& text) {
@@ -100,21 +119,24 @@ WallpaperMaker::~WallpaperMaker() {
 
 bool WallpaperMaker::has_template() const { return is_template(folders_.page_template); }
 
+std::string WallpaperMaker::stamp() const {
+    return std::string(trim(stamp_of(folders_.page_template) + "\n" + mark_of(folders_.data)));
+}
+
 bool WallpaperMaker::is_ready() const {
     std::error_code error;
     return is_template(folders_.output) && fs::is_regular_file(output(DATA_PACK), error) &&
-           (folders_.page_template.empty() || stamp_of(folders_.output) == stamp_of(folders_.page_template));
+           (folders_.page_template.empty() || stamp_of(folders_.output) == stamp());
 }
 
 WallpaperMaker::Answer WallpaperMaker::run() {
-    std::error_code error;
     if (running_) return Answer::BUSY;
     if (is_ready()) {
         opener(folders_.output);
         return Answer::OPENED;
     }
     if (!has_template()) return Answer::NO_TEMPLATE;
-    if (folders_.data.empty() || !fs::exists(folders_.data + "/data/blueprints.xml", error)) return Answer::NO_DATA;
+    if (folders_.data.empty() || !data_problem(folders_.data).empty()) return Answer::NO_DATA;
     running_ = true;
     over_ = false;
     progress_ = 0;
@@ -146,6 +168,8 @@ std::string WallpaperMaker::build() {
     if (problem.empty()) problem = pack_data();
     if (problem.empty()) problem = write_page();
     if (problem.empty()) problem = write_stamp();
+    std::error_code error;
+    if (!problem.empty()) fs::remove(part_of_pack(), error);
     return problem;
 }
 
@@ -172,22 +196,24 @@ std::string WallpaperMaker::copy_template() {
 }
 
 std::string WallpaperMaker::pack_data() {
-    std::vector<std::string> files = files_below(folders_.data), packed;
-    std::erase_if(files, std::not_fn(belongs_in_pack));
+    const std::vector<std::string> files = files_for_pack(folders_.data);
+    std::vector<std::string> packed;
     if (files.empty()) return "no files in " + folders_.data;
     for (const std::string& file : files) packed.push_back("varn-data/" + file);
 
-    const std::string pack = output(DATA_PACK), part = pack + ".part";
+    constexpr const char* FAILED = "cannot write the data pack"; // the disk is full, most often
+    const std::string pack = output(DATA_PACK), part = part_of_pack();
     ArchiveWriter archive(part, ArchiveFormat::LEGACY, packed);
     if (!archive.writable()) return cannot_write(part);
     for (size_t i = 0; i < files.size(); ++i) {
         progress_ = PACKING + (FLUSHING - PACKING) * double(i) / double(files.size());
         if (stop_) return "stopped";
         std::optional<std::string> bytes = read_file(folders_.data + "/" + files[i]);
-        if (!bytes || !archive.add(std::move(*bytes)).empty()) return "cannot pack " + files[i];
+        if (!bytes) return "cannot pack " + files[i];
+        if (!archive.add(std::move(*bytes)).empty()) return FAILED;
     }
     progress_ = FLUSHING;
-    if (!archive.finish().empty()) return "cannot write the data pack";
+    if (!archive.finish().empty()) return FAILED;
 
     std::error_code error;
     fs::remove(pack, error);
@@ -212,6 +238,6 @@ std::string WallpaperMaker::write_page() const {
 
 /// Last of all, and not before the rest is on the disk.
 std::string WallpaperMaker::write_stamp() const {
-    const bool written = flush_volume(folders_.output) && write_file(output(STAMP), stamp_of(folders_.page_template));
+    const bool written = flush_volume(folders_.output) && write_file(output(STAMP), stamp());
     return written ? "" : cannot_write(STAMP);
 }

@@ -6,8 +6,8 @@
 //     if (maker.run() == WallpaperMaker::Answer::STARTED)
 //         while (!maker.poll()) show(maker.progress()); // once a frame
 //
-// Only a folder with the template's own stamp is taken as ready. It is written last, so that a build that failed or was
-// cut short begins anew.
+// Only a folder whose stamp is that of the template and of the data is taken as ready. It is written last, so that a build
+// that failed or was cut short begins anew.
 #pragma once
 
 #include <atomic>
@@ -40,7 +40,7 @@ class WallpaperMaker {
 
     const WallpaperFolders& folders() const { return folders_; }
     bool has_template() const;
-    /// The folder is there, and as new as the template.
+    /// The folder is there, as new as the template, and made from the same data.
     bool is_ready() const;
 
     /// Opens a folder that is ready, else begins to build it.
@@ -61,7 +61,11 @@ class WallpaperMaker {
     std::string pack_data();
     std::string write_page() const;
     std::string write_stamp() const;
+    /// Of a wallpaper that would be made now.
+    std::string stamp() const;
     std::string output(std::string_view name) const { return folders_.output + "/" + std::string(name); }
+    /// The data pack until it is whole.
+    std::string part_of_pack() const { return output("varn-data.pck.part"); }
 
     WallpaperFolders folders_;
     bool running_ = false;

@@ -3,37 +3,15 @@
 #include "core/config_file.h"
 #include "core/log.h"
 #include "core/random.h"
+#include "support/full_disk.h"
 #include "support/temporary_folder.h"
 
-#include <csignal>
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <limits>
-#include <sys/resource.h>
 #include <sys/stat.h>
 
 namespace fs = std::filesystem;
-
-namespace {
-/// For as long as it lives, no file of this process can grow beyond a few bytes: a disk that is full.
-class FullDisk {
-  public:
-    explicit FullDisk(rlim_t free_bytes) {
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit limit{free_bytes, before_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-        signal_ = std::signal(SIGXFSZ, SIG_IGN);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &before_);
-        std::signal(SIGXFSZ, signal_);
-    }
-
-  private:
-    rlimit before_{};
-    void (*signal_)(int);
-};
-}
 
 TEST_CASE("a write that fails half-way leaves the old file whole and says so") {
     const TemporaryFolder folder;

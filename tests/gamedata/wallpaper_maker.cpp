@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "core/text.h"
 #include "gamedata/data_archive.h"
+#include "support/full_disk.h"
 #include "support/temporary_folder.h"
 
 #include <chrono>
@@ -61,6 +62,13 @@ TEST_CASE_FIXTURE(Workshop, "a click makes the wallpaper, later ones open it, an
     write("template/wallpaper-version.txt", "two");
     CHECK_FALSE(maker.is_ready());
     CHECK(result() == "");
+    CHECK(maker.is_ready());
+    std::filesystem::rename(*this / "data/data", *this / "data/Data"); // as some disks write it
+    write("data/img/e.png", "of another game");
+    write("data/Audio/music.ogg", "");
+    CHECK_FALSE(maker.is_ready());
+    CHECK(result() == "");
+    CHECK(made("varn-data.pck").find("music") == std::string::npos);
     std::filesystem::remove_all(*this / "template");
     CHECK(maker.run() == Answer::NO_TEMPLATE); // it was there when the program started
     WallpaperMaker without_template({"", output, ""});
@@ -124,6 +132,15 @@ TEST_CASE_FIXTURE(Workshop, "what fails is said, leaves no wallpaper that seems 
     write("template/index.html", "__VARN_DATA_PACK_SIZE__");
     write("template/project.json", R"({"file": "index.html", "type": "web"})");
     CHECK(result() == "");
+}
+
+TEST_CASE_FIXTURE(Workshop, "a full disk is said to be the cause, and gets its room back") {
+    write("data/img/large.png", std::string(100000, 'x'));
+    {
+        const FullDisk disk(50000);
+        CHECK(result() == "cannot write the data pack");
+    }
+    CHECK_FALSE(std::filesystem::exists(output + "/varn-data.pck.part"));
 }
 
 TEST_CASE_FIXTURE(Workshop, "a build goes on beside the program, and ends with whoever wanted it") {
