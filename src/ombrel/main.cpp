@@ -2,6 +2,7 @@
 
 #include "../mods/qol/qol.h"
 #include "battle/music_director.h"
+#include "core/build_config.h"
 #include "core/command_line.h"
 #include "core/files.h"
 #include "core/notices.h"
@@ -51,9 +52,16 @@ bool has_own_files() {
     return false;
 }
 
+/// `--mute`, or an autobattle that was built to be silent and is all that there is to see.
+bool is_muted() {
+    const BuildConfig& build = build_config();
+    return command_line().has("--mute"_neutral) ||
+           (build.is_on("varn/autobattle/start") && build.is_on("varn/autobattle/mute"));
+}
+
 /// The game data with its effects, and the music, on one sound card. Nobody listens to a program without a display.
 void make_sound(Services& services, bool has_display) {
-    const bool mute = command_line().has("--mute"_neutral);
+    const bool mute = is_muted();
     Audio& audio = services.make<Audio>(has_display && !mute ? AudioOutput::SPEAKERS : AudioOutput::NONE);
     SoundBoard& sounds = services.make<VarnData>().sounds();
     sounds.set_speaker(audio.speaker());

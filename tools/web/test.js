@@ -109,24 +109,47 @@ async function trySettings() {
   await page.close();
 }
 
-async function tryWithoutData() {
+async function tryDesk() {
+  const page = await openPage(folder, '--seed=7');
+  await until(() => roundsOf(page.lines).length > 0);
+  check('a silent page opens no sound card', await page.value('Object.keys(AL.contexts).length') === 0);
+  check('keys stay the browser\'s', await page.value(`document.body.dispatchEvent(
+    new KeyboardEvent('keydown', { key: 'Tab', code: 'Tab', keyCode: 9, bubbles: true, cancelable: true }))`));
+  await page.value(`(() => {
+    const driver = Module.canvas.getContext('webgl').getExtension('WEBGL_lose_context');
+    driver.loseContext();
+    setTimeout(() => driver.restoreContext(), 500);
+  })()`);
+  check('the battle begins again after the graphics driver did', await until(() => roundsOf(page.lines).length > 1));
+  await page.close();
+}
+
+/// What is wrong must stand on the page, which would be black.
+async function tryBroken() {
   const copy = fs.mkdtempSync(path.join(os.tmpdir(), 'ombrel-page-'));
-  const pack = path.join(copy, 'varn-data.pck');
-  fs.cpSync(folder, copy, { recursive: true });
-  for (const [what, word] of [['cut short', 'damaged'], ['missing', 'missing']]) {
-    what === 'missing' ? fs.rmSync(pack) : fs.truncateSync(pack, 1000);
-    const page = await openPage(copy);
-    const says = () => page.value('document.body?.innerText ?? ""');
-    check(`a pack that is ${what} is said`, await until(async () => (await says()).includes(word), 30), await says());
+  const says = async (what, word, options) => {
+    const page = await openPage(copy, '', options);
+    const text = () => page.value('document.body?.innerText ?? ""');
+    check(`${what} is said`, await until(async () => (await text()).includes(word), 30), await text());
     await page.close();
+  };
+  fs.cpSync(folder, copy, { recursive: true });
+  await says('that a browser may not read the folder', 'made for wallpaper programs', { mayRead: false });
+  for (const file of ['varn-data.pck', 'index.pck', 'index.wasm', 'index.js']) {
+    fs.renameSync(path.join(copy, file), path.join(copy, 'away'));
+    await says(`a missing ${file}`, 'cannot begin');
+    fs.renameSync(path.join(copy, 'away'), path.join(copy, file));
   }
+  fs.truncateSync(path.join(copy, 'varn-data.pck'), 1000);
+  await says('a damaged pack', 'damaged');
   fs.rmSync(copy, { recursive: true });
 }
 
 (async () => {
   await tryBattle();
   await trySettings();
-  await tryWithoutData();
+  await tryDesk();
+  await tryBroken();
   process.exit(failures > 0 ? 1 : 0);
 })().catch(error => {
   console.error(error);
