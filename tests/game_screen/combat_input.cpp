@@ -4,6 +4,7 @@
 #include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
 #include "ship/crew/crew_member.h"
+#include "ship/drone.h"
 #include "ship/ship_environment.h"
 #include "ship/weapon_state.h"
 #include "support/game_stage.h"

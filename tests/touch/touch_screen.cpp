@@ -11,6 +11,7 @@
 #include "run_screens/map/star_map_view.h"
 #include "run_screens/store/store_view.h"
 #include "run_screens/window_places.h"
+#include "ship/system_state.h"
 #include "support/game_stage.h"
 #include "support/run_stage.h"
 #include "touch/calibration_panel.h"
