@@ -127,5 +127,5 @@ void ProfileSlots::wipe(int slot) {
     remove_player_file(profile_path(slot));
     remove_player_file(save_path(slot));
     for (const std::string& waiting : waiting_saves(save_path(slot))) remove_player_file(waiting);
-    if (slot == active_) current_.reset();
+    if (slot == active_) use(slot); // where nothing was kept before, it is from now on
 }

@@ -132,7 +132,8 @@ TEST_CASE("a profile of a newer version is played, and stays as it is") {
     CHECK((player_profile().is_unlocked(7, 0) && notices().waiting.size() == 1));
     CHECK_FALSE((profile_slots().save_current() || save_game().persist));
     CHECK(read_file(ProfileSlots::profile_path(1)) == to_bytes(newer));
-    profile_slots().select(0);
+    SUBCASE("another one is kept") { profile_slots().select(0); }
+    SUBCASE("so is a new one in its place") { profile_slots().wipe(1); }
     CHECK((profile_slots().save_current() && save_game().persist));
 }
 
