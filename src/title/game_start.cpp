@@ -21,5 +21,6 @@ void begin_battle() {
     start.run_mode = false;
     start.ready = true;
     start.run_setup.reset();
+    set_difficulty(Difficulty::NORMAL);
     RunState::current().reset();
 }

@@ -5,6 +5,7 @@
 #include "core/build_config.h"
 #include "core/command_line.h"
 #include "core/log.h"
+#include "core/services.h"
 #include "engine/frame_host.h"
 #include "engine/layer.h"
 #include "engine/scenes.h"
@@ -17,6 +18,7 @@
 #include "kit/start_route.h"
 #include "kit/window_scale.h"
 #include "mod/settings.h"
+#include "profile/achievement_tracker.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
 #include "profile/save_game.h"
@@ -85,7 +87,10 @@ void TitleScene::entered() {
 }
 
 void TitleScene::left() {
-    if (!title_ || !by_touch()) return;
+    if (!title_) return;
+    service<HangarChoice>() = *title_;
+    achievement_tracker().popups_wait = false;
+    if (!by_touch()) return;
     tooltips().window_scale = 1;
     tree()->set_canvas_grows(false);
 }
@@ -120,12 +125,14 @@ void TitleScene::add_views() {
         &frame_->add<StatsView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input);
     add_windows();
     add_tools();
-    if (std::exchange(game_start().open_hangar, false)) title_->open_hangar();
+    if (!std::exchange(game_start().open_hangar, false)) return;
+    if (const auto& voyage = game_start().run_setup) title_->choose_as(*voyage); // also one that was continued
+    title_->open_hangar();
 }
 
 std::shared_ptr<InputProfile> TitleScene::prepare_input() {
     read_input_switches();
-    title_ = std::make_shared<TitleState>();
+    title_ = std::make_shared<TitleState>(service<HangarChoice>());
     title_->has_save = [] { return save_game().persist && save_game().exists(); };
     title_->loses_save = [this] {
         std::string problem;
@@ -217,6 +224,7 @@ void TitleScene::show_screen() {
     if (!in_hangar && !menu_->visible) menu_->refresh();
     hangar_->visible = in_hangar;
     menu_->visible = !in_hangar;
+    achievement_tracker().popups_wait = in_hangar; // START lies in their corner
 }
 
 /// Touch screens show more than the frame, and windows as large as fingers need them.

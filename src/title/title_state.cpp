@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data.h"
+#include "profile/player_profile.h"
 #include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
 #include "ship/ship_environment.h"
@@ -33,8 +34,9 @@ void step_look(CrewIdentityRecord& who, int step) {
 }
 }
 
-TitleState::TitleState()
-    : unlock_all_(build_config().is_on("varn/hangar/unlock_all_ships")) {}
+TitleState::TitleState(HangarChoice before)
+    : HangarChoice(std::move(before))
+    , unlock_all_(build_config().is_on("varn/hangar/unlock_all_ships")) {}
 
 // ---- Which ships there are -----------------------------------------------------------------------------------------
 
@@ -133,7 +135,7 @@ void TitleState::open_hangar() {
 
 bool TitleState::leave_hangar() {
     screen = Screen::MENU;
-    preview.reset();
+    put_ship_away();
     gives_up_save_ = false;
     return true;
 }
@@ -141,15 +143,34 @@ bool TitleState::leave_hangar() {
 // ---- The ship ------------------------------------------------------------------------------------------------------
 
 void TitleState::switch_ship(int ship, int type) {
+    put_ship_away();
     ship_id = ship;
     ship_type = unlocked(ship, type) ? type : 0;
     const std::string blueprint = blueprint_of(ship_id, ship_type);
     preview = ShipState::create(blueprint, true);
     preview->shield_layers = 0;
     preview->shield_up_t = -1; // no bubble in the hangar
-    ship_name = ship_title(blueprint);
+    preview->ship_title = ship_title(blueprint);
+    if (const RunSetup* before = put_away.find(blueprint)) fit_out(*preview, *before);
+    put_away.erase(blueprint);
+    ship_name = preview->ship_title;
     crew.clear();
     for (const CrewPtr& who : preview->crew) crew.push_back(identity_of(*who));
+}
+
+void TitleState::put_ship_away() {
+    if (preview) put_away[preview->blueprint.name] = run_setup();
+    preview.reset();
+}
+
+void TitleState::choose_as(const RunSetup& voyage) {
+    const auto [ship, type] = PlayerProfile::ship_of(voyage.ship);
+    if (ship >= 0) {
+        ship_id = ship;
+        ship_type = type;
+    }
+    difficulty = int(voyage.difficulty);
+    qe = voyage.qe;
 }
 
 bool TitleState::step_ship(int step) {

@@ -9,6 +9,7 @@
 // Views only send intents; those that are refused change nothing.
 #pragma once
 
+#include "core/ordered_map.h"
 #include "run/run_setup.h"
 #include "run_screens/title_intent.h"
 
@@ -21,7 +22,17 @@
 
 class ShipState;
 
-class TitleState {
+/// What stays as the player left it until the program ends.
+struct HangarChoice {
+    int ship_id = 0;
+    int ship_type = 0;
+    int difficulty = 1;
+    bool qe = true; // with the extended content
+    bool show_rooms = true;
+    OrderedMap<std::string, RunSetup> put_away; // ships with their names and looks, by blueprint
+};
+
+class TitleState : public HangarChoice {
   public:
     enum class Screen { MENU, HANGAR };
     /// What the scene has to do in its next frame.
@@ -40,13 +51,15 @@ class TitleState {
     static constexpr int CREW_NAME_MAX = 15;
     static constexpr int TYPES = 3; // layouts A, B and C
 
-    TitleState();
+    explicit TitleState(HangarChoice before = {});
 
     /// Whether the intent was accepted.
     bool apply(const TitleIntent& intent);
     void open_hangar();
     /// A layout that is locked becomes layout A.
     void switch_ship(int ship, int type);
+    /// As a voyage began.
+    void choose_as(const RunSetup& voyage);
 
     bool unlocked(int ship, int type) const;
     /// The next ship that is unlocked in the chosen layout; the same when there is no other.
@@ -63,11 +76,6 @@ class TitleState {
     std::function<bool(int ship, int type)> profile_unlocked = [](int, int) { return true; };
 
     Screen screen = Screen::MENU;
-    int ship_id = 0;
-    int ship_type = 0;
-    int difficulty = 1;
-    bool qe = true; // with the extended content
-    bool show_rooms = true;
     std::string ship_name;
     std::vector<CrewIdentityRecord> crew; // in the order of the preview's
     std::shared_ptr<ShipState> preview;   // none on the menu
@@ -89,6 +97,8 @@ class TitleState {
     bool rename_ship(const std::string& text);
     bool rename_crew(int member, const std::string& text);
     bool change_look(int member, int step);
+    /// Names and looks wait with their ship until it starts.
+    void put_ship_away();
     /// After a change of names or looks.
     void dress_crew();
 

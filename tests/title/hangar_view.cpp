@@ -100,6 +100,8 @@ TEST_CASE_FIXTURE(Hangar, "the arrows of the open details are met before what li
     CHECK((title->crew[0].colors != before.colors || title->crew[0].male != before.male));
     click("look_prev");
     CHECK(title->crew[0].colors == before.colors);
+    stage.key(Key::ESCAPE); // closes them first
+    CHECK((title->screen == TitleState::Screen::HANGAR && !view.controls().buttons.contains("look_next")));
 }
 
 TEST_CASE_FIXTURE(Hangar, "fingers act when they are lifted, and a swipe over the ship changes it") {

@@ -87,6 +87,27 @@ TEST_CASE_FIXTURE(InHangar, "names and looks go with the ship into the run") {
     CHECK(setup.oxygen.size() == int(title.preview->layout.rooms.size()));
 }
 
+TEST_CASE_FIXTURE(InHangar, "names and looks wait with their ship until it starts") {
+    const auto named = [](const TitleState& in) {
+        return in.ship_name == "Moth" && in.run_setup().crew[0].name == "Ada";
+    };
+    title.apply({Intent::RENAME_SHIP, -1, "Moth"});
+    title.apply({Intent::RENAME_CREW, 0, "Ada"});
+    title.apply({Intent::NEXT_SHIP});
+    CHECK_FALSE(named(title));
+    title.apply({Intent::PREV_SHIP});
+    CHECK((named(title) && title.preview->crew.front()->name_long == "Ada"));
+    title.apply({Intent::HANGAR_BACK});
+
+    TitleState next(static_cast<HangarChoice&>(title)); // after a single battle
+    next.open_hangar();
+    CHECK(named(next));
+    next.apply({Intent::START});
+    TitleState last(static_cast<HangarChoice&>(next));
+    last.open_hangar();
+    CHECK_FALSE(named(last));
+}
+
 TEST_CASE_FIXTURE(InHangar, "past the last look of one sex humans take those of the other") {
     CrewIdentityRecord& who = title.crew.front();
     REQUIRE(who.race == "human");

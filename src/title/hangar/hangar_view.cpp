@@ -147,6 +147,9 @@ void HangarView::unhandled_key(InputEvent& event) {
     if (typed_.whose != NameEntry::NOBODY) {
         type(event);
         event.handled = true;
+    } else if (event.is_press(Key::ESCAPE) && customizing_ >= 0) {
+        activate("crew_accept");
+        event.handled = true;
     } else if (!event.repeat && input_->hangar_key(event.key)) {
         refresh();
         event.handled = true;
