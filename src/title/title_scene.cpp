@@ -189,8 +189,21 @@ void TitleScene::add_tools() {
 
 // ---- Every frame ---------------------------------------------------------------------------------------------------
 
-void TitleScene::update(double) {
+/// The second half of a double click is not meant for what the first has opened or uncovered.
+void TitleScene::input(InputEvent& event) {
+    constexpr double DOUBLE_CLICK = 0.4, SAME_PLACE = 32; // seconds; pixels
+    if (!title_ || !event.is_press(MouseButton::LEFT)) return;
+    const Widget* below = tree()->input().widget_at(event.at);
+    const bool again = pressed_for_ < DOUBLE_CLICK && distance(event.at, pressed_at_) < SAME_PLACE;
+    event.handled = again && below != pressed_;
+    pressed_ = below;
+    pressed_at_ = event.at;
+    pressed_for_ = 0;
+}
+
+void TitleScene::update(double seconds) {
     if (!title_) return;
+    pressed_for_ += seconds;
     if (by_touch()) fit_to_window();
     obey(std::exchange(title_->pending, TitleState::Command::NONE));
     show_screen();

@@ -9,6 +9,7 @@
 #include "kit/input_mode.h"
 #include "kit/plain_button.h"
 #include "kit/start_route.h"
+#include "profile/achievement_tracker.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"
@@ -19,6 +20,7 @@
 #include "support/title_stage.h"
 #include "title/data_setup.h"
 #include "title/game_start.h"
+#include "title/hangar/ship_list_view.h"
 #include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
@@ -44,6 +46,50 @@ TEST_CASE_FIXTURE(TitleStage, "the menu's windows open, and Escape leads back fr
     CHECK_FALSE(shows<StatsView>());
     choose("quit");
     CHECK(tree.quitting());
+}
+
+TEST_CASE_FIXTURE(TitleStage, "a double click means nothing to what its first half has opened or uncovered") {
+    const auto double_click = [this](Vec2 at) {
+        click(at);
+        click(at);
+        frame();
+    };
+    choose("options");
+    const Vec2 over_credits = piece<OptionsWindow>().buttons().find("close")->rect.end() - Vec2(5, 5);
+    run(1);
+    double_click(over_credits);
+    CHECK((!shows<OptionsWindow>() && !shows<CreditScreen>()));
+    run(1);
+    click(over_credits);
+    frame();
+    CHECK(shows<CreditScreen>());
+    key(Key::ESCAPE);
+
+    choose("campaign");
+    double_click(piece<HangarView>().controls().buttons.find("list")->rect.center());
+    CHECK(shows<ShipListView>());
+}
+
+TEST_CASE_FIXTURE(TitleStage,
+                  "whoever gives up a voyage finds the hangar as that began; a single battle is no harder for it") {
+    const auto chosen = [this](const char* button) {
+        return piece<HangarView>().controls().buttons.find(button)->state == ButtonState::SELECTED;
+    };
+    choose("campaign");
+    for (const char* button : {"diff2", "qe_off", "type1"}) {
+        run(1);
+        click(piece<HangarView>().controls().buttons.find(button)->rect.center());
+    }
+    CHECK(achievement_tracker().popups_wait); // they would lie over START
+    launch();
+    obey_menu(piece<GameScreen>(), "hangar");
+    run(0.1);
+    CHECK((chosen("diff2") && chosen("qe_off") && chosen("type1")));
+    key(Key::ESCAPE);
+    frame();
+    choose("battle");
+    run(0.1);
+    CHECK((shows<GameScreen>() && difficulty() == Difficulty::NORMAL));
 }
 
 TEST_CASE_FIXTURE(TitleStage, "a saved campaign is given up when the player says so, and another one begins") {
