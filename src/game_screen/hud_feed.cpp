@@ -52,7 +52,9 @@ void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    achievement_tracker().popups_wait = screen.command_hud->boss_fight && !screen.game_over_shown;
+    // They would cover the enemy's name and hull.
+    achievement_tracker().popups_wait =
+        (screen.command_hud->boss_fight || enemy_fights(screen)) && !screen.game_over_shown;
     const bool explains = screen.weapon_panel->warning() || (screen.drone_panel && screen.drone_panel->warning());
     screen.pause_overlay->visible =
         !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;

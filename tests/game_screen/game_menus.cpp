@@ -6,6 +6,7 @@
 #include "engine/scenes.h"
 #include "game_screen/run_saving.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "profile/achievement_tracker.h"
 #include "profile/game_options.h"
 #include "profile/profile_slots.h"
 #include "profile/save_game.h"
@@ -94,8 +95,10 @@ TEST_CASE("a battle ends when a wreck has burnt out or nobody is left") {
         const LogCapture log;
         stage.run(0.2);
         CHECK_FALSE(stage.game.end_box->visible);
+        CHECK(achievement_tracker().popups_wait); // notes would cover the enemy's name
         row.happens(stage.game);
         stage.run(15);
+        CHECK_FALSE(achievement_tracker().popups_wait);
         CHECK((stage.game.end_box->visible && log.has(row.heard)));
         CHECK(stage.game.enemy_space->visible != stage.game.victory_shown);
     }
