@@ -37,9 +37,11 @@ TEST_CASE("the window takes a size that fits its screen when another is chosen, 
     CHECK(window.size() == Vec2i(700, 500));
 
     options.fullscreen = 0;
+    applier.apply(options);
+    CHECK(window.size() == Vec2i(1280, 720)); // chosen in full screen
+    options.fullscreen = 0;
     options.window_size = 1;
     command_line().set({"--device=phone"});
     applier.apply(options);
-    CHECK_FALSE(window.full_screen());
-    CHECK(window.size() == Vec2i(700, 500));
+    CHECK(window.size() == Vec2i(1280, 720)); // the device's
 }

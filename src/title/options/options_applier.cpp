@@ -36,7 +36,7 @@ void OptionsApplier::apply(const GameOptions& options) {
 }
 
 void OptionsApplier::apply_window_size(int index) {
-    if (index == applied_size_) return;
+    if (index == applied_size_ || window_.full_screen()) return; // full screens wait until they are windows again
     applied_size_ = index;
-    if (!window_.full_screen()) window_.set_size(fitted(GameOptions::WINDOW_SIZES[index], window_.room()));
+    window_.set_size(fitted(GameOptions::WINDOW_SIZES[index], window_.room()));
 }
