@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "engine/canvas.h"
 #include "kit/hud_draw.h"
+#include "kit/input_mode.h"
 
 #include <algorithm>
 #include <utility>
@@ -15,6 +16,7 @@ constexpr double START = -70, HOLD_AT = -720;
 constexpr double PAUSE_FOR_SHIP = 5, HOLD_TIME = 3;               // seconds
 constexpr double SHOWN_FROM = -50;                                // y on the screen of the topmost line
 constexpr double TOUCH_SKIP = 2, HINT_TIME = 1, HINT_FADE = 0.75; // seconds
+constexpr double KEY_HINT_TIME = 3;
 
 constexpr double CENTER = 640;
 constexpr int HEADING = 14, NAME = 18, SMALL = 12; // fonts
@@ -159,7 +161,13 @@ void CreditScreen::on_touch(bool down) {
 void CreditScreen::unhandled_key(InputEvent& event) {
     if (!shown()) return;
     event.handled = true; // nobody sees what is below
-    if (event.is_press(Key::ESCAPE)) skip();
+    if (event.is_press(Key::ESCAPE)) return skip();
+    if (event.pressed) hint_time_ = KEY_HINT_TIME;
+}
+
+void CreditScreen::pointer(InputEvent& event) {
+    event.handled = true;
+    if (event.kind == InputKind::BUTTON && !by_touch()) hint_time_ = KEY_HINT_TIME;
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
@@ -211,7 +219,7 @@ void CreditScreen::draw_skip_hint(Canvas& canvas) const {
     constexpr Color HINT{1, 1, 0, 1};
     if (hint_time_ <= 0) return;
     const double alpha = std::min(hint_time_ / HINT_FADE, 1.0);
-    const std::string hint = text_of("touch_skip");
+    const std::string hint = text_of(by_touch() ? "touch_skip" : "key_skip");
     const Vec2 size(varn_data().text_width(SMALL, hint) + 2 * EDGE, varn_data().line_height(SMALL) + 2 * EDGE);
     const Vec2 corner(HudLayout::FRAME.x - size.x, 0);
     canvas.fill({corner, size}, BLACK.with_alpha(BOX_ALPHA * alpha));

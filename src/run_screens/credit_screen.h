@@ -4,7 +4,8 @@
 //     credits.start();                             // or with the names of the ship and its crew
 //     credits.closed.connect(*this, [&] { ... });  // rolled past the end, Escape, or a finger that was held
 //
-// It lies over the whole frame and takes the pointer while it is shown. Fingers end it because they have no Escape.
+// It lies over the whole frame and takes the pointer while it is shown. Fingers end it because they have no Escape. What
+// does not end it shows what does.
 #pragma once
 
 #include "engine/signal.h"
@@ -26,7 +27,7 @@ class CreditScreen : public Widget {
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
     void input(InputEvent& event) override;
-    void pointer(InputEvent& event) override { event.handled = true; }
+    void pointer(InputEvent& event) override;
     void unhandled_key(InputEvent& event) override;
 
     /// "Ada, Bram and Celeste", in the words of the game data.

@@ -50,7 +50,11 @@ TEST_CASE_FIXTURE(Credits, "Escape or a finger that stays ends them; what lies b
     credits.start();
     frame(2.1);
     CHECK(credits.visible);
-    CHECK((click({9, 9}) && key(Key::ENTER) && credits.visible));
+    const size_t drawings = drawn().size();
+    CHECK((click({9, 9}) && credits.visible));
+    frame(0);
+    CHECK(drawn().size() > drawings); // says how to end them
+    CHECK((key(Key::ENTER) && credits.visible));
 
     touch(true, 0);
     frame(1);
