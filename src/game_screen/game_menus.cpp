@@ -72,7 +72,6 @@ void add_menus(GameScreen& screen) {
 void open_menu(GameScreen& screen) {
     if (screen.pause_menu->visible) return;
     screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
-    screen.pauses.hand_over(PauseCause::FOCUS, PauseCause::MENU); // the window was closed without the keyboard
     using Over = PauseMenuView::Over;
     const Over over = !screen.run ? Over::SINGLE_BATTLE : save_game().persist ? Over::SAVED_RUN : Over::RUN;
     screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name, over);

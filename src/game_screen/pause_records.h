@@ -1,5 +1,5 @@
-// Who stopped the battle. Besides the player's own pause there are causes of the game screen, each of which may lift
-// only the pause that it started itself: whoever finds the battle paused leaves no record, and never unpauses it.
+// Who stopped the battle. Besides the player's own pause there are causes of the game screen. They may overlap: the last
+// of them that ends lifts the pause. The player's own they leave alone: whoever finds it leaves no record.
 //
 //     pauses.begin(combat->paused, PauseCause::MENU);
 //     pauses.end(combat->paused, PauseCause::MENU); // runs again only if it ran before
@@ -25,8 +25,6 @@ class PauseRecords {
     bool has(PauseCause cause) const { return causes_.contains(cause); }
     /// A window stopped the battle, not the player.
     bool for_window() const;
-    /// The other cause ends in its place.
-    void hand_over(PauseCause from, PauseCause to);
     void forget(PauseCause cause) { causes_.erase(cause); }
     void clear() { causes_.clear(); }
 

@@ -16,9 +16,7 @@
 #include "hud/systems/systems_bar.h"
 #include "hud/systems/touch_power_toggle.h"
 #include "hud/tooltips/tooltip_service.h"
-#include "run_screens/pause_menu_view.h"
 #include "ship/game_clock.h"
-#include "title/options/mod_options_window.h"
 #include "touch/gestures.h"
 #include "touch/touch_buttons.h"
 
@@ -121,13 +119,10 @@ void FingerInput::wait_for_choice() {
     choosing_ = choosing;
 }
 
-/// A window that opened in the meantime keeps the battle waiting.
 void FingerInput::end_wait() {
-    PauseRecords& pauses = screen_.pauses;
-    if (screen_.window_open()) return pauses.hand_over(PauseCause::SELECTION, PauseCause::WINDOW);
-    if (screen_.pause_menu->visible) return pauses.hand_over(PauseCause::SELECTION, PauseCause::MENU);
-    if (screen_.mod_options->visible) return pauses.hand_over(PauseCause::SELECTION, PauseCause::OPTIONS);
-    pauses.end(screen_.combat->paused, PauseCause::SELECTION);
+    bool& paused = screen_.combat->paused;
+    if (screen_.run && screen_.window_open()) screen_.pauses.begin(paused, PauseCause::WINDOW); // of this frame
+    screen_.pauses.end(paused, PauseCause::SELECTION);
 }
 
 // ---- Fingers -------------------------------------------------------------------------------------------------------

@@ -30,13 +30,15 @@ TEST_CASE("the player's own pause outlives a lost focus and a touch selection") 
     }
 }
 
-TEST_CASE("a window takes over the pause of a selection that ends behind it") {
-    PauseRecords pauses;
-    bool paused = false;
-    pauses.begin(paused, PauseCause::SELECTION);
-    pauses.hand_over(PauseCause::SELECTION, PauseCause::WINDOW);
-    pauses.end(paused, PauseCause::SELECTION);
-    CHECK(paused);
-    pauses.end(paused, PauseCause::WINDOW);
-    CHECK_FALSE(paused);
+TEST_CASE("of causes that overlap the last one lifts the pause, whichever ends first") {
+    for (const bool first_ends_first : {true, false}) {
+        PauseRecords pauses;
+        bool paused = false;
+        pauses.begin(paused, PauseCause::WINDOW);
+        pauses.begin(paused, PauseCause::MENU); // opened in the frame in which the window closed
+        pauses.end(paused, first_ends_first ? PauseCause::WINDOW : PauseCause::MENU);
+        CHECK(paused);
+        pauses.end(paused, first_ends_first ? PauseCause::MENU : PauseCause::WINDOW);
+        CHECK_FALSE(paused);
+    }
 }
