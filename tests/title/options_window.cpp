@@ -77,9 +77,17 @@ TEST_CASE("keys reach every line: arrows choose it and change volumes, Enter ste
     const bool before = game_options().vsync;
     stage.key(Key::ENTER);
     CHECK(game_options().vsync != before);
+    const auto hold = [&stage](Key key) {
+        InputEvent held = InputEvent::key_press(key);
+        held.repeat = true;
+        stage.tree.input().push(held);
+    };
+    hold(Key::ENTER);
+    CHECK(game_options().vsync != before);
     for (int i = 0; i < 5; ++i) stage.key(Key::UP); // round, past the three buttons, to the music
     stage.key(Key::LEFT);
-    CHECK(stored().music_volume == doctest::Approx(0.95));
+    hold(Key::LEFT);
+    CHECK(stored().music_volume == doctest::Approx(0.9));
     stage.key(Key::DOWN);
     stage.key(Key::ENTER);
     CHECK_FALSE(stage.options.visible);

@@ -108,26 +108,28 @@ void OptionList::unhandled_key(InputEvent& event) {
     if (!shown() || event.kind != InputKind::KEY || !event.pressed) return;
     event.handled = true;
     if (closes(event)) return close();
-    use_key(event.key);
+    use_key(event.key, event.repeat);
 }
 
-void OptionList::use_key(Key key) {
-    if (key == Key::UP || key == Key::DOWN) {
-        std::vector<std::string> names;
-        for (const OptionRow& each : rows())
-            if (!each.name.empty()) names.push_back(each.name);
-        for (const auto& [name, button] : buttons_) names.push_back(name);
-        return hover(next_choice(names, hover_, key == Key::DOWN ? 1 : -1));
-    }
+/// A key that is held goes on with a slider alone: a line would switch many times a second.
+void OptionList::use_key(Key key, bool held) {
     const std::optional<OptionRow> line = row(hover_);
     const int way = !line ? 0 : key == Key::RIGHT ? 1 : key == Key::LEFT ? -1 : 0;
-    if (line && line->has_slider()) {
-        if (way == 0) return;
+    if (way != 0 && line->has_slider()) {
         slide(hover_, std::clamp(line->share + way * line->step, 0.0, 1.0));
-        save();
-    } else if (way != 0 || key == Key::ENTER) {
-        press(hover_, way < 0);
+        return save();
     }
+    if (held) return;
+    if (key == Key::UP || key == Key::DOWN) return choose_next(key == Key::DOWN ? 1 : -1);
+    if (way != 0 || (key == Key::ENTER && !(line && line->has_slider()))) press(hover_, way < 0);
+}
+
+void OptionList::choose_next(int step) {
+    std::vector<std::string> names;
+    for (const OptionRow& each : rows())
+        if (!each.name.empty()) names.push_back(each.name);
+    for (const auto& [name, button] : buttons_) names.push_back(name);
+    hover(next_choice(names, hover_, step));
 }
 
 /// Staged pictures have a pointer that never moves.

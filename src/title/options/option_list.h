@@ -74,7 +74,8 @@ class OptionList : public Widget {
     std::string hover_;
 
   private:
-    void use_key(Key key);
+    void use_key(Key key, bool held);
+    void choose_next(int step);
     void hover(const std::string& item);
     void drag_to(double x);
     void let_go();
