@@ -7,6 +7,7 @@
 #include "game_screen/game_screen.h"
 #include "game_screen/run_saving.h"
 #include "game_screen/staging/debug_bar.h"
+#include "game_screen/touch_hud.h"
 #include "profile/profile_slots.h"
 #include "profile/profile_tracker.h"
 #include "profile/save_game.h"
@@ -70,7 +71,7 @@ void add_menus(GameScreen& screen) {
 }
 
 void open_menu(GameScreen& screen) {
-    if (screen.pause_menu->visible) return;
+    if (screen.pause_menu->visible || screen.touch->leave_calibration()) return;
     screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
     using Over = PauseMenuView::Over;
     const Over over = !screen.run ? Over::SINGLE_BATTLE : save_game().persist ? Over::SAVED_RUN : Over::RUN;

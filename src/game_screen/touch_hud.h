@@ -37,6 +37,8 @@ class TouchHud {
     virtual void watch(const InputEvent&) {}
     /// The panel that calibrates the HUD has the pointer: nobody else here gets the event.
     virtual bool calibrates(const InputEvent&) { return false; }
+    /// It is there: whoever wants the menu wants to leave it.
+    virtual bool leave_calibration() { return false; }
     // True when the event is used up.
     virtual bool pan(InputEvent&) { return false; }
     virtual bool gesture(InputEvent&) { return false; }

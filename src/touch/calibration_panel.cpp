@@ -111,7 +111,10 @@ void CalibrationPanel::save() {
 
 void CalibrationPanel::reset() { use({}); }
 
-void CalibrationPanel::back() { changed() ? questions_.ask_to_discard() : finished.emit(false); }
+void CalibrationPanel::back() {
+    if (questions_.open()) return questions_.close();
+    changed() ? questions_.ask_to_discard() : finished.emit(false);
+}
 
 // ---- Where things lie ----------------------------------------------------------------------------------------------
 

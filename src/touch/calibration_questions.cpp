@@ -25,6 +25,7 @@ CalibrationQuestions::CalibrationQuestions()
 }
 
 void CalibrationQuestions::ask_to_discard() { question_->visible = true; }
+void CalibrationQuestions::close() { sample_->visible = question_->visible = false; }
 void CalibrationQuestions::show_sample() { sample_->visible = !question_->visible; }
 bool CalibrationQuestions::open() const { return sample_->visible || question_->visible; }
 

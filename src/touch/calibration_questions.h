@@ -15,6 +15,8 @@ class CalibrationQuestions : public Widget {
     void ask_to_discard();
     void show_sample();
     bool open() const;
+    /// Unanswered.
+    void close();
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;

@@ -153,3 +153,9 @@ void TouchScreen::watch(const InputEvent& event) {
 }
 
 bool TouchScreen::calibrates(const InputEvent& event) { return calibration_ && calibration_->captures(event); }
+
+bool TouchScreen::leave_calibration() {
+    if (!calibration_) return false;
+    calibration_->back();
+    return true;
+}

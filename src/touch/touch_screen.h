@@ -27,6 +27,7 @@ class TouchScreen : public TouchHud {
 
     void watch(const InputEvent& event) override;
     bool calibrates(const InputEvent& event) override;
+    bool leave_calibration() override;
     bool pan(InputEvent& event) override { return pan_.input(event); }
     bool gesture(InputEvent& event) override { return fingers_.gesture(event); }
     bool button(InputEvent& event) override { return fingers_.button(event); }

@@ -200,7 +200,18 @@ TEST_CASE("who leaves the calibration with changes is asked") {
     const LogCapture quiet;
     const auto questions = found<CalibrationQuestions>(stage.game);
     stage.tap_button("weapons+");
-    stage.tap_button("back");
+    SUBCASE("by its button") { stage.tap_button("back"); }
+    SUBCASE("by the phone's") {
+        stage.key(Key::ESCAPE);
+        stage.key(Key::ESCAPE); // takes the question away
+        CHECK_FALSE(questions->open());
+        stage.key(Key::ESCAPE);
+    }
+    SUBCASE("by the button of the menu") {
+        const CommandHud& bar = *stage.game.command_hud;
+        stage.click(bar.canvas_transform() * bar.menu_rect().center());
+        CHECK_FALSE(stage.game.menu_open());
+    }
     CHECK(questions->open());
     CHECK_FALSE(game_start().open_options);
     questions->discard();
