@@ -59,7 +59,7 @@ void ShipState::drain_shields(double seconds) {
     shield_charger -= seconds;
     if (shield_charger > 0) return;
     if (!std::exchange(shield_excess_hack, false)) shield_layers = std::max(shield_layers - 1, 0);
-    shield_charger = SHIELD_CHARGE_TIME;
+    shield_charger += SHIELD_CHARGE_TIME; // the rest counts: a pulse of four seconds takes two layers
 }
 
 void ShipState::recharge_shields(double seconds) {

@@ -3,6 +3,7 @@
 #include "core/random.h"
 #include "ship/crew/crew_member.h"
 #include "ship/drone.h"
+#include "ship/game_clock.h"
 #include "ship/ship_environment.h"
 #include "ship/system_state.h"
 #include "support/duel.h"
@@ -124,6 +125,20 @@ TEST_CASE("a hacked shield finishes its partial charge before it loses a layer")
     HackingRule::update_ship(*ship);
     CHECK_FALSE(ship->shield_excess_hack);
     CHECK(ship->shield_charger == ShipState::SHIELD_CHARGE_TIME);
+}
+
+TEST_CASE("the shortest pulse takes two layers from full shields") {
+    const Duel duel({{"hacking", 1}}, {{"shields", 4}});
+    duel.ship->set_drone_parts(1);
+    duel.enemy->shield_layers = 2;
+    REQUIRE(HackingRule::start_hacking(*duel.ship, duel.enemy->sys("shields")));
+    HackingRule::tick(*duel.ship, 0.1);
+    HackingRule::drone(*duel.ship).pod_phase = Drone::LANDED;
+    REQUIRE(HackingRule::initiate_pulse(*duel.ship));
+    for (int frame = 0; frame < 5 * 60; ++frame)
+        for (const ShipPtr& side : {duel.ship, duel.enemy}) side->tick(GameClock::factor(1.0 / 60));
+    CHECK_FALSE(HackingRule::pulsing(*duel.ship));
+    CHECK(duel.enemy->shield_layers == 0);
 }
 
 TEST_CASE("the drone lands on an outer wall of its room, whichever side it tries first") {
