@@ -165,6 +165,9 @@ TEST_CASE("hired crew come aboard as they were offered, while there is a place t
     test_tuning().store.max_crew = 2;
     CHECK(store.buy(0, 1, *game) == StoreAnswer::MAX_CREW);
     test_tuning().store.max_crew = 3;
+    ship.clone_queue.push_back(crowd.front()); // comes back
+    CHECK(store.buy(0, 1, *game) == StoreAnswer::MAX_CREW);
+    ship.clone_queue.clear();
     REQUIRE(store.buy(0, 1, *game) == StoreAnswer::OK);
     const CrewMember& hired = *ship.crew.back();
     CHECK(hired.name_long == "Ada");

@@ -26,9 +26,15 @@ StoreAnswer refusal_of_item(const std::string& kind, const RunState& run) {
     return weapon ? StoreAnswer::MAX_WEAPONS : StoreAnswer::MAX_DRONES;
 }
 
+/// With those who are over there, or wait for a new body: they come back.
+int crew_of(const ShipState& ship) {
+    const size_t away = ship.opponent ? ship.opponent->crew_of_side(true).size() : 0;
+    return int(ship.own_crew().size() + away + ship.clone_queue.size());
+}
+
 StoreAnswer refusal_of_crew(const RunState& run) {
     const ShipState& ship = *run.ship;
-    const int crew = int(ship.own_crew().size());
+    const int crew = crew_of(ship);
     const auto& rooms = ship.layout.rooms;
     const bool place_to_stand = std::any_of(
         rooms.begin(), rooms.end(), [&](const LayoutRoom& room) { return ship.graph->find_slot(room.id) >= 0; });
