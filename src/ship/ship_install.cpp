@@ -36,13 +36,15 @@ bool ShipState::install_system(std::string_view id) {
     return true;
 }
 
-/// The other bay goes, and leaves its level.
+/// The other bay goes, and leaves its level and its power.
 void ShipState::replace_bay(SystemState& bay) {
     const std::string other(ClonebayRule::replaced_bay(*this, bay.id));
     if (SystemState* old = sys(other)) {
         bay.level = std::max(bay.level, old->level);
+        bay.user_power = old->user_power;
         set_power(*old, 0);
         systems.erase(other);
+        check_for_repower(bay);
         if (other == "clonebay") ClonebayRule::lose_queue(*this);
         hooks().emit(system_removed, *this, other);
     }

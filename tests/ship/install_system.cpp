@@ -36,7 +36,7 @@ TEST_CASE("medbay and clone bay take each other's place, and nobody stays where 
                                       {.id = "medbay", .power = 1, .room = 0, .slot = 1, .start = false}}});
     const ShipPtr ship = game.player();
     ship->sys("clonebay")->level = 3;
-    ship->set_power(*ship->sys("clonebay"), 2);
+    while (ship->sys("clonebay")->power < 2) REQUIRE(ship->increase_power("clonebay") == PowerAnswer::OK);
     const int free = ship->reactor_free();
     for (int slot = 1; slot < 4; ++slot) put_aboard(*ship, "human", true, 0, slot);
     put_aboard(*ship, "human", true, 0, 0); // a crowded room: one has to leave it
@@ -44,7 +44,7 @@ TEST_CASE("medbay and clone bay take each other's place, and nobody stays where 
     REQUIRE(ship->install_system("medbay"));
     CHECK_FALSE(ship->sys("clonebay"));
     CHECK(ship->sys("medbay")->level == 3);
-    CHECK(ship->reactor_free() == free + 2);
+    CHECK((ship->sys("medbay")->power == 2 && ship->reactor_free() == free)); // on at once
     int moved_out = 0;
     std::set<std::pair<int, int>> places;
     for (const CrewPtr& member : ship->crew) {
