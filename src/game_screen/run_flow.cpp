@@ -71,6 +71,8 @@ bool RunFlow::update(GameScreen& screen, double seconds) {
     screen.run->mgmt->update(*screen.run); // not while the ship jumps
     pause_for_windows(screen);
     show_windows(screen);
+    // The end of a wait builds the screen anew, with all that lies above it.
+    if (screen.run->map_open && screen.run->waiting() && !screen.menu_open()) screen.run->step_wait(seconds);
     let_run_pass(screen, steps);
     show_escape(screen);
     return true;

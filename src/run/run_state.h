@@ -75,7 +75,7 @@ class RunState : public std::enable_shared_from_this<RunState> {
     void tick(double seconds);
     /// Every frame with an enemy: what became of the fight in this frame. 0 seconds while it is paused.
     CombatOutcome check_combat(ShipState* enemy_ship, double seconds = 0);
-    /// Every frame while the map is open and `waiting()`.
+    /// Every frame while the map is open and `waiting()`, and nothing lies over it.
     void step_wait(double seconds);
 
     // ---- Questions, without side effects -------------------------------------------------------------------------

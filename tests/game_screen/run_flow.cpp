@@ -5,6 +5,7 @@
 #include "combat/hazard_rule.h"
 #include "engine/timer.h"
 #include "engine/tree.h"
+#include "game_screen/game_menus.h"
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
 #include "run/goods/ship_management.h"
@@ -15,6 +16,7 @@
 #include "run_screens/ship/ship_screen.h"
 #include "ship/weapon_state.h"
 #include "support/run_stage.h"
+#include "title/options/mod_options_window.h"
 
 #include <doctest/doctest.h>
 
@@ -172,6 +174,10 @@ TEST_CASE("without a jump the screen follows the run at once") {
     REQUIRE(game.input_profile->varn_button());
     stage.frame();
     REQUIRE(game.input_profile->wait_button());
+    open_mod_options(game);
+    stage.run(RunState::WAIT_SECONDS + 1);
+    CHECK((game.mod_options->visible && run.waiting())); // nothing closes by itself
+    game.mod_options->close();
     run.step_wait(RunState::WAIT_SECONDS);
     CHECK(follows_at_once());
 }

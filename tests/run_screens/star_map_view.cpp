@@ -130,10 +130,10 @@ TEST_CASE("a ship without fuel waits or calls for help, and nothing answers whil
     REQUIRE(chart.run.waiting());
     CHECK(chart.target(CLOSE.center()) == Target::NONE);
     chart.stage.click({5, 5}, MouseButton::RIGHT);
-    chart.stage.run(RunState::WAIT_SECONDS / 2);
+    chart.stage.frame();
     CHECK(chart.run.map_open);
     const int arrivals = chart.run.arrival_serial;
-    chart.stage.run(RunState::WAIT_SECONDS / 2 + 0.1);
+    chart.run.step_wait(RunState::WAIT_SECONDS);
     CHECK_FALSE(chart.run.map_open);
     CHECK(chart.run.arrival_serial == arrivals + 1);
 }

@@ -96,8 +96,6 @@ void StarMapView::update(double seconds) {
     hover_by_switch();
     clock_ += seconds;
     ship_angle_ = StarMap::marker_step(ship_angle_, seconds, BeaconSigns::out_of_fuel(*run_));
-    if (run_->waiting()) run_->step_wait(seconds);
-    if (!run_->map_open) return;
     if (LastStand::active(*run_)) update_last_stand(seconds);
 
     called_for_ = run_->distress == calling_ ? wrapped(called_for_ + seconds, 1.0) : 0;
