@@ -51,6 +51,7 @@ RunAnswers answers_of(const RunState& run) {
 void feed_hud(GameScreen& screen) {
     const RunAnswers answers = screen.run ? answers_of(*screen.run) : RunAnswers();
     screen.command_hud->run = answers;
+    screen.command_hud->behind_window = screen.window_open() || screen.menu_open();
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
     // They would cover the enemy's name and hull.
     achievement_tracker().popups_wait =

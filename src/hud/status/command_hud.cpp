@@ -187,11 +187,11 @@ void CommandHud::draw_charge(Canvas& canvas) const {
                              charging ? "buttons/VARN/VARN_loadingbars.png" : "buttons/VARN/VARN_loadingbars_off.png",
                              VARN_BARS.pos, std::floor(VARN_BARS.size.x * std::clamp(ship_->varn_charge, 0.0, 1.0)));
     } else {
-        const bool no_fuel = state == JumpState::NO_FUEL;
-        MenuDraw::stepped_plate(canvas, VARN_BARS, 2, ready ? JumpLook::LIT_FIELD : no_fuel ? RED_WARNING : BUTTON_OFF);
+        const bool no_fuel = state == JumpState::NO_FUEL, lit = ready && !behind_window;
+        MenuDraw::stepped_plate(canvas, VARN_BARS, 2, lit ? JumpLook::LIT_FIELD : no_fuel ? RED_WARNING : BUTTON_OFF);
         const Color hot = VARN_BARS.contains(pointer_) ? JumpLook::LIT_TEXT_HOT : JumpLook::LIT_TEXT;
         HudDraw::text_in(canvas, TextRoom::around(VARN_BARS.center().x, VARN_BARS.size.x - 4), BUTTON,
-                         txt("button_jump"), {VARN_BARS.center().x, VARN_BARS.pos.y + 4}, ready ? hot : BUTTON_TEXT,
+                         txt("button_jump"), {VARN_BARS.center().x, VARN_BARS.pos.y + 4}, lit ? hot : BUTTON_TEXT,
                          Align::CENTER);
         if (no_fuel) canvas.fill({VARN_BARS.pos.x + 2, VARN_BARS.center().y - 1, VARN_BARS.size.x - 4, 2}, BUTTON_TEXT);
     }
@@ -222,9 +222,11 @@ void CommandHud::draw_buttons(Canvas& canvas) const {
                        : SHIP_HIT.contains(pointer_)      ? "statusUI/top_ship_select2.png"
                                                           : "statusUI/top_ship_on.png";
     HudDraw::img(canvas, ship, SHIP_BUTTON);
+    constexpr Color AT_REST{0.7f, 0.7f, 0.7f, 1}; // as grey as the ship's
+    const Color light = behind_window ? AT_REST : WHITE;
     if (store_shown()) {
         const Vec2 base = store_below ? STORE_BELOW_BASE : STORE_BASE;
-        HudDraw::img(canvas, "statusUI/top_store_base.png", base);
+        HudDraw::img(canvas, "statusUI/top_store_base.png", base, light);
         const TextRoom plate = TextRoom::around(base.x + STORE_TEXT.x, STORE_HIT.size.x - 8);
         HudDraw::text_in(canvas, plate, BUTTON, txt("button_store"), base + STORE_TEXT,
                          store_hit().contains(pointer_) ? BUTTON_TEXT_LIGHT : BUTTON_TEXT, Align::CENTER);
@@ -233,5 +235,5 @@ void CommandHud::draw_buttons(Canvas& canvas) const {
     HudDraw::img(canvas,
                  menu.contains(pointer_) ? "statusUI/top_optionswrench_select2.png"
                                          : "statusUI/top_optionswrench_on.png",
-                 menu.pos);
+                 menu.pos, light);
 }

@@ -46,6 +46,7 @@ class CommandHud : public Widget {
 
     RunAnswers run;
     bool boss_fight = false;
+    bool behind_window = false; // no button works
     WarningMessage danger_warning{.text_id = "warning_in_danger",
                                   .position = HudLayout::IN_DANGER,
                                   .center = true,
