@@ -90,8 +90,9 @@ TEST_CASE("a weapon lists only what it can do") {
     CHECK(TooltipText::weapon(gun) == "");
     gun.name = gun.type = "LASER";
     gun.damage = 1;
+    gun.cooldown = 9;
     gun.sp = 5; // all layers: no number to tell
-    CHECK(TooltipText::weapon(gun) == "type_desc(type_laser,) \nshots(1,) \ndamage_shot(1,) \n");
+    CHECK(TooltipText::weapon(gun) == "type_desc(type_laser,) \ncharge_time \nshots(1,) \ndamage_shot(1,) \n");
 
     gun.charge_levels = 3;
     gun.breach_chance = gun.stun_chance = 1;

@@ -43,7 +43,9 @@ class DoorsButton : public PairButton {
     std::string tooltip(int half) const override {
         if (!ship().doors_function()) return "";
         if (half == 0) return explain("close_doors", "close");
-        return explain(ship().inner_doors_open() ? "open_airlocks" : "open_doors", "open");
+        const auto& doors = ship().env->doors;
+        const bool all_open = std::all_of(doors.begin(), doors.end(), [](const ShipDoor& door) { return door.open; });
+        return explain(ship().inner_doors_open() && !all_open ? "open_airlocks" : "open_doors", "open");
     }
     void paint(Canvas& canvas) const override;
 };

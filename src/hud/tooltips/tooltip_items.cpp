@@ -70,6 +70,7 @@ std::string about_weapon(const WeaponBlueprint& weapon, const TooltipContext&) {
     if (!weapon.valid()) return "";
     Lines lines;
     lines.add(type_line(weapon));
+    lines.add_if(weapon.cooldown > 0, "charge_time", weapon.cooldown);
     add_boost(lines, weapon);
     const int shots = weapon.type == "BURST" ? damaging_shots(weapon) : weapon.shots;
     const bool many = shots > 1 && (weapon.type == "BURST" || weapon.type == "MISSILES");
