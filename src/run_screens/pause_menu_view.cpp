@@ -4,9 +4,9 @@
 #include "gamedata/player_ships.h"
 #include "hud/tooltips/achievement_hover.h"
 #include "kit/hud_draw.h"
-#include "kit/input_mode.h"
 #include "profile/trophies.h"
 #include "run_screens/confirm_window.h"
+#include "run_screens/controls_window.h"
 #include "run_screens/pause_menu_face.h"
 
 #include <algorithm>
@@ -49,6 +49,7 @@ int column_width() {
 PauseMenuView::PauseMenuView(std::shared_ptr<const Trophies> won)
     : won_(std::move(won))
     , face_(&add<PauseMenuFace>())
+    , controls_(&add<ControlsWindow>())
     , question_(&add<ConfirmWindow>()) {
     visible = question_->visible = false;
     set_size(HudLayout::FRAME);
@@ -116,7 +117,7 @@ std::string PauseMenuView::click(Vec2 at) {
     if (confirming()) return answer(at);
     const std::string name = MenuDraw::button_near(face_->buttons, at);
     if (name == "controls")
-        say(HudDraw::txt(by_touch() ? "all_gestures" : "all_keys"));
+        controls_->open();
     else if (gives_up(name))
         ask(name);
     else if (!name.empty())
@@ -149,4 +150,4 @@ void PauseMenuView::send(const std::string& name) {
 
 bool PauseMenuView::confirming() const { return question_->visible; }
 const MenuButtons& PauseMenuView::buttons() const { return face_->buttons; }
-Rect PauseMenuView::touch_group() const { return face_->area(); }
+Rect PauseMenuView::touch_group() const { return controls_->visible ? controls_->area() : face_->area(); }

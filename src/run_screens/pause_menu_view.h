@@ -15,6 +15,7 @@
 #include <string_view>
 
 class ConfirmWindow;
+class ControlsWindow;
 class PauseMenuFace;
 class Trophies;
 
@@ -25,7 +26,7 @@ class PauseMenuView : public Widget {
     /// What it lies over. Whoever leaves a saved run finds it again.
     enum class Over { SINGLE_BATTLE, RUN, SAVED_RUN };
     void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, Over over);
-    /// A line below the menu, until it is opened again.
+    /// A line below the menu, until it is opened again: why it could not be left.
     void say(std::string_view text);
     Signal<const std::string&> command;
 
@@ -51,6 +52,7 @@ class PauseMenuView : public Widget {
     std::shared_ptr<const Trophies> won_;
     std::string ship_; // the blueprint whose achievements are shown
     PauseMenuFace* face_;
+    ControlsWindow* controls_;
     ConfirmWindow* question_;
     std::string pending_; // what waits for the answer
 };

@@ -1,6 +1,7 @@
 #include "run_screens/pause_menu_view.h"
 
 #include "hud/tooltips/tooltip_layer.h"
+#include "kit/hud_layout.h"
 #include "profile/trophies.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/pause_menu_layout.h"
@@ -43,6 +44,20 @@ TEST_CASE("the pause menu asks before it gives up a run") {
     CHECK((!stage.menu.visible && stage.told == "reset continue "));
     stage.open();
     CHECK_FALSE(stage.menu.confirming());
+}
+
+TEST_CASE("the controls lie over the pause menu, and close before it") {
+    MenuStage stage;
+    for (const Key key : {Key::ESCAPE, Key::NONE}) {
+        stage.choose("controls");
+        const Rect window = stage.menu.touch_group();
+        CHECK(Rect({0, 0}, HudLayout::FRAME).merged(window).size == HudLayout::FRAME);
+        stage.click({5, 5});
+        CHECK(stage.menu.touch_group() == window);
+        key == Key::NONE ? stage.click(window.end() - Vec2(60, 25)) : stage.key(key);
+        CHECK((stage.menu.touch_group() != window && stage.menu.visible));
+    }
+    CHECK(stage.told == "");
 }
 
 TEST_CASE("over a single battle the pause menu speaks of no voyage") {

@@ -6,6 +6,7 @@
 #include "kit/hud_draw.h"
 #include "kit/input_mode.h"
 #include "profile/game_options.h"
+#include "run_screens/controls_window.h"
 #include "title/options/options_applier.h"
 
 #include <algorithm>
@@ -50,8 +51,7 @@ constexpr Slider SLIDERS[] = {{"sound", "sound_volume", &GameOptions::sound_volu
 /// The text that a click on it shows; none for what does something.
 const char* answer_of(std::string_view item) {
     if (item == "wipe") return "where_to_delete_profiles";
-    if (item == "language") return "only_english";
-    return item == "hotkeys" ? "all_keys" : nullptr;
+    return item == "language" ? "only_english" : nullptr;
 }
 
 int widest_line(const std::string& label) {
@@ -61,9 +61,13 @@ int widest_line(const std::string& label) {
 }
 }
 
+OptionsWindow::OptionsWindow()
+    : controls_(&add<ControlsWindow>()) {}
+
 /// Fingers have a button more.
 void OptionsWindow::prepare() {
     message_.clear();
+    controls_->visible = false;
     constexpr double CLOSE_Y = 441, MODS_Y = 498, CALIBRATE_Y = 556, HEIGHT = 32;
     constexpr Vec2 WIPE_TOP_RIGHT{389, 480};
     constexpr double WIPE_HEIGHT = 60;
@@ -117,6 +121,7 @@ void OptionsWindow::press(const std::string& item, bool back) {
     if (back) return; // options only go on
     if (item == "close") return close();
     if (item == "mods") return mod_options.emit();
+    if (item == "hotkeys") return controls_->open();
     if (item == "calibrate_hud") return in_game ? say("calibrate_hud_in_run") : calibrate.emit();
     if (const char* answer = answer_of(item)) return say(answer);
     if (!item.empty()) game_options().cycle(item);

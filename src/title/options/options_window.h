@@ -6,8 +6,12 @@
 
 #include "title/options/option_list.h"
 
+class ControlsWindow;
+
 class OptionsWindow : public OptionList {
   public:
+    OptionsWindow();
+
     Signal<> mod_options; // are wanted
     Signal<> calibrate;   // the sizes of the HUD, on touch screens; not `in_game`
     bool in_game = false; // a battle is going on behind it
@@ -26,6 +30,7 @@ class OptionsWindow : public OptionList {
     void draw_window(Canvas& canvas) const override;
     void say(const char* text_id);
 
+    ControlsWindow* controls_;
     std::string message_;
     double message_time_ = 0; // seconds left
 };

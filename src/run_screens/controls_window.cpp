@@ -1,0 +1,98 @@
+#include "run_screens/controls_window.h"
+
+#include "core/text.h"
+#include "engine/canvas.h"
+#include "kit/fitted_text.h"
+#include "kit/hud_draw.h"
+#include "kit/input_mode.h"
+#include "kit/window_frame.h"
+
+#include <algorithm>
+
+namespace {
+constexpr int KEY_FONT = 62, TEXT_FONT = 13, BUTTON_FONT = 63;
+constexpr double STEP = 32, KEY_HEIGHT = 24, KEY_EDGES = 16;
+constexpr double EDGE = 18, GAP = 16;     // around the lines, and between key and meaning
+constexpr double MEANING_Y = 8;           // on one line with the key's letters
+constexpr double MOST_MEANING = 960;      // pixels
+constexpr double AROUND = 14, TITLE = 26; // from the panel to the window's frame; what its title adds above
+
+double width_of(int font, const std::string& text) { return varn_data().text_width(font, text); }
+}
+
+ControlsWindow::ControlsWindow() {
+    visible = false;
+    set_size(HudLayout::FRAME);
+}
+
+void ControlsWindow::open() {
+    rows_.clear();
+    const std::string all = HudDraw::txt(by_touch() ? "all_gestures" : "all_keys");
+    for (const std::string_view line : split(all, "\n")) {
+        const size_t colon = std::min(line.find(": "), line.size());
+        rows_.push_back({std::string(line.substr(0, colon)),
+                         fitted_text(TEXT_FONT, line.substr(std::min(colon + 2, line.size())), MOST_MEANING)});
+    }
+    lay_out();
+    hovered_ = false;
+    visible = true;
+}
+
+void ControlsWindow::lay_out() {
+    constexpr int LEAST_BUTTON = 103;
+    double meanings = 0;
+    keys_width_ = 0;
+    for (const Row& row : rows_) {
+        keys_width_ = std::max(keys_width_, width_of(KEY_FONT, row.key) + KEY_EDGES);
+        meanings = std::max(meanings, width_of(TEXT_FONT, row.meaning));
+    }
+    const Vec2 size(keys_width_ + GAP + meanings + 2 * EDGE, STEP * double(rows_.size()) + EDGE);
+    panel_ = {floored((HudLayout::FRAME - size) / 2), size};
+    const std::string label = HudDraw::txt("button_close");
+    const double width = std::max(width_of(BUTTON_FONT, label) + 6, double(LEAST_BUTTON));
+    close_ = {.rect = {panel_.end().x - width - AROUND, panel_.end().y + AROUND + WindowFrame::PAD, width, 32},
+              .label = label,
+              .font = BUTTON_FONT,
+              .base = "storeUI/store_close_base.png",
+              .base_off = {-23, -7},
+              .base_min = LEAST_BUTTON};
+}
+
+Rect ControlsWindow::area() const { return panel_.grown(AROUND + WindowFrame::PAD).merged(close_.rect.grown(8)); }
+
+void ControlsWindow::pointer(InputEvent& event) {
+    event.handled = true;
+    hovered_ = close_.rect.contains(event.at);
+    if (event.is_press(MouseButton::LEFT) && hovered_) visible = false;
+}
+
+void ControlsWindow::unhandled_key(InputEvent& event) {
+    if (!shown()) return;
+    event.handled = true;
+    if (event.is_press(Key::ESCAPE) || event.is_press(Key::ENTER)) visible = false;
+}
+
+void ControlsWindow::draw(Canvas& canvas) {
+    constexpr double DIMMED = 0.6;
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
+    Rect frame = panel_.grown(AROUND);
+    frame.pos.y -= TITLE;
+    frame.size.y += TITLE;
+    WindowFrame::draw(canvas, frame);
+    MenuDraw::options_frame(canvas, panel_, HudDraw::txt("escape_controls"));
+    Vec2 at = panel_.pos + Vec2(EDGE, EDGE / 2);
+    for (const Row& row : rows_) {
+        draw_row(canvas, row, at);
+        at.y += STEP;
+    }
+    MenuDraw::text_button(canvas, close_, hovered_);
+}
+
+/// The key as it looks on a keyboard.
+void ControlsWindow::draw_row(Canvas& canvas, const Row& row, Vec2 at) const {
+    const double width = width_of(KEY_FONT, row.key) + KEY_EDGES, top = at.y + (STEP - KEY_HEIGHT) / 2;
+    MenuDraw::text_button(
+        canvas, {.rect = {at.x + keys_width_ - width, top, width, KEY_HEIGHT}, .label = row.key, .font = KEY_FONT},
+        false);
+    HudDraw::text(canvas, TEXT_FONT, row.meaning, at + Vec2(keys_width_ + GAP, MEANING_Y));
+}

@@ -1,0 +1,38 @@
+// What the player's hands can do: every key of a battle, or every gesture, with its meaning beside it.
+//
+// It lies over the whole frame and takes pointer and keys while it is shown. The pause menu and the options have one each.
+#pragma once
+
+#include "engine/widget.h"
+#include "kit/menu_draw.h"
+
+#include <string>
+#include <vector>
+
+class ControlsWindow : public Widget {
+  public:
+    ControlsWindow();
+
+    void open();
+    /// What it draws on, for screens that scale it.
+    Rect area() const;
+
+    void draw(Canvas& canvas) override;
+    void pointer(InputEvent& event) override;
+    void unhandled_key(InputEvent& event) override;
+
+  private:
+    struct Row {
+        std::string key;
+        std::string meaning;
+    };
+
+    void lay_out();
+    void draw_row(Canvas& canvas, const Row& row, Vec2 at) const;
+
+    std::vector<Row> rows_;
+    double keys_width_ = 0;
+    Rect panel_;
+    MenuButton close_;
+    bool hovered_ = false; // the button
+};
