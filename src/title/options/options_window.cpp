@@ -13,10 +13,9 @@
 
 namespace {
 constexpr Vec2 WINDOW{230, 140};
-constexpr int TITLE_FONT = 62, BUTTON_FONT = 63;
-constexpr double BUTTONS_END = 1027; // x of their right edges
-constexpr int BUTTON_WIDTH = 103, WIPE_WIDTH = 131;
-constexpr int MOST_BUTTON = 212, MOST_WIPE = 144; // else they cover the volumes, or leave a touch screen
+constexpr int SMALL_FONT = 62, BUTTON_FONT = 63;
+constexpr double BUTTONS_END = 1027;                 // x of their right edges
+constexpr int BUTTON_WIDTH = 103, MOST_BUTTON = 212; // wider ones cover the volumes
 
 constexpr double VIDEO_X = 261, GAMEPLAY_X = 661, LINE_Y = 224;
 constexpr int MOST_LINE = 360; // pixels, of its width
@@ -54,9 +53,9 @@ const char* answer_of(std::string_view item) {
     return item == "language" ? "only_english" : nullptr;
 }
 
-int widest_line(const std::string& label) {
+int widest_line(int font, const std::string& label) {
     int width = 0;
-    for (const auto& line : split(label, "\n")) width = std::max(width, varn_data().text_width(BUTTON_FONT, line));
+    for (const auto& line : split(label, "\n")) width = std::max(width, varn_data().text_width(font, line));
     return width;
 }
 }
@@ -69,10 +68,10 @@ void OptionsWindow::prepare() {
     message_.clear();
     controls_->visible = false;
     constexpr double CLOSE_Y = 441, MODS_Y = 498, CALIBRATE_Y = 556, HEIGHT = 32;
-    constexpr Vec2 WIPE_TOP_RIGHT{389, 480};
-    constexpr double WIPE_HEIGHT = 60;
+    constexpr Rect WIPE_SEAT{258, 480, 131, 60};
+    constexpr double WIPE_HEIGHT = 40;
     const auto at_right = [](const std::string& label, double y) {
-        const double width = std::clamp(widest_line(label) + 18, BUTTON_WIDTH, MOST_BUTTON);
+        const double width = std::clamp(widest_line(BUTTON_FONT, label) + 18, BUTTON_WIDTH, MOST_BUTTON);
         return MenuButton{.rect = {BUTTONS_END - width, y, width, HEIGHT}, .label = label, .font = BUTTON_FONT};
     };
     buttons_.clear();
@@ -82,16 +81,15 @@ void OptionsWindow::prepare() {
     close.base_min = BUTTON_WIDTH;
 
     const std::string wipe = HudDraw::txt("button_delete_profile");
-    const double width = std::clamp(widest_line(wipe) + 8, WIPE_WIDTH, MOST_WIPE);
-    buttons_["wipe"] = {.rect = {WIPE_TOP_RIGHT - Vec2(width, 0), {width, WIPE_HEIGHT}},
+    const Vec2 size(std::min(widest_line(SMALL_FONT, wipe) + 16, int(WIPE_SEAT.size.x)), WIPE_HEIGHT);
+    const Rect plate(floored(WIPE_SEAT.center() - size / 2), size);
+    buttons_["wipe"] = {.rect = plate,
                         .label = wipe,
-                        .font = BUTTON_FONT,
-                        .corner = 8,
+                        .font = SMALL_FONT,
+                        .corner = 4,
                         .base = "optionsUI/button_deleteprofile_base.png",
-                        .base_off = {-15, -15},
-                        .base_min = WIPE_WIDTH,
-                        .line_h = 26,
-                        .y_off = -2};
+                        .base_off = WIPE_SEAT.pos - Vec2(15, 15) - plate.pos,
+                        .line_h = 17};
     buttons_["mods"] = at_right(HudDraw::txt("mod_options"), MODS_Y);
     buttons_["mods"].slot = true;
     if (!by_touch()) return;
@@ -151,13 +149,15 @@ void OptionsWindow::draw_window(Canvas& canvas) const {
     constexpr Vec2 MESSAGE{640, 600};
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     MenuDraw::img(canvas, "optionsUI_new.png", WINDOW);
-    const auto title = [&](int font, const char* id, Vec2 at, Align align) {
-        HudDraw::text(canvas, font, HudDraw::txt(id), at, MenuDraw::COL_TEXT, align);
+    constexpr double TAB = 226, PLATE = 92; // px that titles have
+    HudDraw::text_in(canvas, TextRoom::around(353, TAB), BUTTON_FONT, HudDraw::txt("options_tab"), {353, 150},
+                     MenuDraw::COL_TEXT, Align::CENTER);
+    const auto title = [&](const char* id, Vec2 at) {
+        HudDraw::text_in(canvas, {.right = at.x + PLATE}, SMALL_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT);
     };
-    title(BUTTON_FONT, "options_tab", {353, 150}, Align::CENTER);
-    title(TITLE_FONT, "options_frame_video", {252, 185}, Align::LEFT);
-    title(TITLE_FONT, "options_frame_gameplay", {650, 185}, Align::LEFT);
-    title(TITLE_FONT, "options_frame_audio", {413, 433}, Align::LEFT);
+    title("options_frame_video", {252, 185});
+    title("options_frame_gameplay", {650, 185});
+    title("options_frame_audio", {413, 433});
     for (const Slider& slider : SLIDERS)
         HudDraw::text(canvas, OptionRow::FONT, HudDraw::txt(slider.text_id), slider.label, WHITE, Align::CENTER);
     HudDraw::text(canvas, OptionRow::FONT, message_, MESSAGE, MenuDraw::COL_SELECT, Align::CENTER);
