@@ -25,6 +25,15 @@ void draw_number(Canvas& canvas, int number, Vec2 at, const Color& color) {
     HudDraw::text(canvas, NUMBER_FONT, std::to_string(number), at, color);
 }
 
+/// Over the heading and the cords that the window's art has for a lower section: what lies left of them goes on.
+void draw_plain_ground(Canvas& canvas) {
+    constexpr Rect LOWER{196, 247, 395, 210}, GROUND{195, 247, 1, 210};
+    const TexturePtr art = HudDraw::tex("storeUI/store_buy_main.png");
+    if (!art) return;
+    canvas.fill(LOWER.moved(ORIGIN), MenuDraw::COL_GLASS); // the art is not quite opaque
+    canvas.region(art, LOWER.moved(ORIGIN), GROUND);
+}
+
 /// The picture of a box without its state.
 std::string box_art(const StoreOffer& offer, StoreSection::Type type) {
     if (StoreLayout::is_row(type)) return "storeUI/store_buy_" + std::string(TYPE_NAMES[size_t(type)]);
@@ -95,7 +104,10 @@ void StoreGoods::draw_titles(Canvas& canvas) const {
     draw_title("store_title_repair", REPAIR);
     for (int half = 0; half < 2; ++half) {
         const size_t section = StoreLayout::section(*run_, half);
-        if (section >= store_->sections.size()) break;
+        if (section >= store_->sections.size()) {
+            draw_plain_ground(canvas);
+            break;
+        }
         draw_title(std::string("store_title_") + TYPE_NAMES[size_t(store_->sections[section].type)],
                    SECTION + Vec2(0, StoreLayout::HALF * half));
     }
