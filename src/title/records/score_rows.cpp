@@ -35,13 +35,11 @@ void draw_row(Canvas& canvas, const ScoreEntry& score, Vec2 top) {
 }
 
 /// The page shows a lamp in every row, also where there is no voyage.
-void draw_no_voyage(Canvas& canvas, Vec2 at) {
+void darken_rows_from(Canvas& canvas, Vec2 at) {
     constexpr Rect ROW{-68, 5, 586, 116}; // from the top left of the ship's picture
-    constexpr Vec2 WORDS_AT{225, 48};
     constexpr double DARKNESS = 0.85;
     for (Vec2 row = at + ROW.pos; row.y + ROW.size.y <= BOTTOM; row.y += STEP)
         canvas.fill({row, ROW.size}, MenuDraw::COL_GLASS.with_alpha(DARKNESS));
-    HudDraw::text(canvas, NAME_FONT, HudDraw::txt("no_voyage"), at + WORDS_AT, WHITE.with_alpha(0.6), Align::CENTER);
 }
 
 void draw_mark(Canvas& canvas, const char* text, Vec2 at) {
@@ -50,7 +48,8 @@ void draw_mark(Canvas& canvas, const char* text, Vec2 at) {
 }
 
 void draw_scores(Canvas& canvas, const std::vector<ScoreEntry>& scores, Vec2 at, std::optional<int> newest) {
-    if (scores.empty()) return draw_no_voyage(canvas, at);
+    constexpr Vec2 NONE{225, 48};
+    const Vec2 first = at;
     for (int i = 0; i < int(scores.size()); ++i, at.y += STEP) {
         if (at.y + HEIGHT > BOTTOM) return;
         const ScoreEntry& score = scores[size_t(i)];
@@ -60,4 +59,7 @@ void draw_scores(Canvas& canvas, const std::vector<ScoreEntry>& scores, Vec2 at,
         if (score.qe) draw_mark(canvas, "advanced", at + Vec2(430, HEIGHT));
         if (i == newest) draw_mark(canvas, "new_score", at + Vec2(205, 48));
     }
+    darken_rows_from(canvas, at);
+    if (scores.empty())
+        HudDraw::text(canvas, NAME_FONT, HudDraw::txt("no_voyage"), first + NONE, WHITE.with_alpha(0.6), Align::CENTER);
 }
