@@ -251,7 +251,8 @@ std::optional<InfoContent> ShipListView::about(const Slot& slot) const {
     if (slot.ship == CRYSTAL_SHIP && !slot.unlocked) content.title = HudDraw::txt("unidentified");
     content.description = data.text_field(data.ship_blueprint_text(blueprint), slot.unlocked ? "desc" : "unlock");
     content.height = slot.unlocked ? HEIGHT : HEIGHT_LOCKED;
-    if (const std::string way = slot.has_any ? "" : other_way(slot.ship, unlocked_); !way.empty())
+    // It brings layout A alone.
+    if (const std::string way = slot.has_any || type_ != 0 ? "" : other_way(slot.ship, unlocked_); !way.empty())
         content.description += " \n\n" + filled_text("alt_unlock", way);
     return ItemInfoBox::finished(std::move(content), {.where = "ship_list"});
 }
