@@ -62,10 +62,10 @@ void ProfileView::lay_out_corner() {
 }
 
 void ProfileView::lay_out_panel() {
-    constexpr double EDGE = 10, TOP = 5, STEP = 35, HEIGHT = 28, LEAST_WIDTH = 160, LABEL_EDGES = 16;
+    constexpr double EDGE = 10, TOP = 5, STEP = 35, HEIGHT = 28, LEAST_WIDTH = 160, MOST_WIDTH = 250, LABEL_EDGES = 16;
     double width = LEAST_WIDTH;
     for (const char* label : {"profile_active", "profile_select", "profile_unlock_all", "profile_delete"})
-        width = std::max(width, varn_data().text_width(FONT, HudDraw::txt(label)) + LABEL_EDGES);
+        width = std::clamp(varn_data().text_width(FONT, HudDraw::txt(label)) + LABEL_EDGES, width, MOST_WIDTH);
     for (int i = 0; i < ProfileSlots::COUNT; ++i) {
         const Slot& slot = slots_[size_t(i)];
         const Rect row = row_rect(i);
@@ -195,8 +195,9 @@ void ProfileView::draw_slot(Canvas& canvas, int place) const {
     canvas.fill(row, BLACK.with_alpha(0.45));
     canvas.outline(row, active ? MenuDraw::COL_SELECT : WHITE.with_alpha(0.35), active ? 2 : 1);
 
+    const TextRoom room{.right = buttons_.find(button_name("select:", place))->rect.pos.x - EDGE};
     const auto line = [&](int font, std::string_view text, double y, const Color& color = WHITE) {
-        HudDraw::text(canvas, font, text, row.pos + Vec2(EDGE, y), color);
+        HudDraw::text_in(canvas, room, font, text, row.pos + Vec2(EDGE, y), color);
     };
     line(NAME_FONT, filled_text("profile_name", place + 1), 0, active ? MenuDraw::COL_SELECT : WHITE);
     if (!slot.used && !slot.has_run) return line(TEXT_FONT, HudDraw::txt("profile_empty"), 40, WHITE.with_alpha(0.6));

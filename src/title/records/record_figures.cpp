@@ -13,18 +13,19 @@
 namespace {
 constexpr int HEADING_FONT = 24, FONT = 13;
 constexpr double HEADING_X = 695, LABEL_X = 700, HOLDER_X = 1040, VALUE_X = 1165;
-constexpr double HOLDER_WIDTH = 136;        // pixels that a name has room for
-constexpr double STEP = 20, CREW_STEP = 21; // pixels from line to line
+constexpr double HOLDER_WIDTH = 136;             // pixels that a name has room for
+constexpr double PAGE_END = 1228, VALUES = 1106; // x where headings and labels have to end
+constexpr double STEP = 20, CREW_STEP = 21;      // pixels from line to line
 
 /// In the order of `ScoreKeeper::Stat`.
 constexpr const char* STATS[] = {"defeated_stat", "beacons_stat", "scrap_stat", "crew_stat"};
 
 void heading(Canvas& canvas, const char* id, double y) {
-    HudDraw::text(canvas, HEADING_FONT, HudDraw::txt(id), {HEADING_X, y});
+    HudDraw::text_in(canvas, {.right = PAGE_END}, HEADING_FONT, HudDraw::txt(id), {HEADING_X, y});
 }
 
-void line(Canvas& canvas, std::string_view id, std::string_view value, double y) {
-    HudDraw::text(canvas, FONT, HudDraw::txt(id), {LABEL_X, y});
+void line(Canvas& canvas, std::string_view id, std::string_view value, double y, double label_end = VALUES) {
+    HudDraw::text_in(canvas, {.right = label_end}, FONT, HudDraw::txt(id), {LABEL_X, y});
     HudDraw::text(canvas, FONT, value, {VALUE_X, y}, WHITE, Align::CENTER);
 }
 
@@ -41,7 +42,8 @@ void draw_crew(Canvas& canvas, const PlayerProfile& profile) {
     double y = 285;
     for (size_t i = 0; i < profile.crew_records.size(); ++i, y += CREW_STEP) {
         const CrewRecord& record = profile.crew_records[i];
-        line(canvas, profile.CREW_RECORDS[i], record.value > 0 ? std::to_string(record.value) : "-", y);
+        line(canvas, profile.CREW_RECORDS[i], record.value > 0 ? std::to_string(record.value) : "-", y,
+             HOLDER_X - HOLDER_WIDTH / 2);
         if (record.value > 0)
             HudDraw::text(canvas, FONT, fitted_text(FONT, record.name, HOLDER_WIDTH), {HOLDER_X, y},
                           MenuDraw::COL_SELECT, Align::CENTER);
