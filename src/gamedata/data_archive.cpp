@@ -109,12 +109,12 @@ std::string DataArchive::add_pkg_entry(const uint8_t* record, std::string_view p
 
 std::string DataArchive::read_legacy_index() {
     std::array<uint8_t, 4> first{};
-    if (!read(0, first)) return "The selected file is not an VARN data archive.";
+    if (!read(0, first)) return "The selected file is not a VARN data archive.";
     const uint32_t count = le32(first.data());
     if (count == 0 || count > MAX_ENTRIES || 4 + 4 * uint64_t(count) > length_)
-        return "The selected file is not an VARN data archive.";
+        return "The selected file is not a VARN data archive.";
     std::vector<uint8_t> offsets(4 * size_t(count));
-    if (!read(4, offsets)) return "The selected file is not an VARN data archive.";
+    if (!read(4, offsets)) return "The selected file is not a VARN data archive.";
     entries_.reserve(count);
     for (uint32_t i = 0; i < count; ++i)
         if (const uint32_t offset = le32(&offsets[4 * size_t(i)]); offset != 0)

@@ -129,8 +129,8 @@ TEST_CASE("a bad archive is refused in its own words, and the old data stays") {
     }
 
     const Case legacy[] = {
-        {put(0, {0, 0, 0, 0}), "The selected file is not an VARN data archive."},
-        {put(0, {0x41, 13, 3, 0}), "The selected file is not an VARN data archive."},
+        {put(0, {0, 0, 0, 0}), "The selected file is not a VARN data archive."},
+        {put(0, {0x41, 13, 3, 0}), "The selected file is not a VARN data archive."},
         {put(4, huge), "Corrupt data archive (entry outside the file)."},
         {put(16, huge), "Corrupt data archive entry."},
         {put(20, {1, 16, 0, 0}), "Corrupt data archive entry."}, // a name of 4097 bytes
