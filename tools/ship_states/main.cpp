@@ -1,8 +1,4 @@
-// Draws single ships in staged states (on fire, cloaked, breaking apart), the pieces of the combat HUD and full windows
-// of a run into PNG files, to look at while changing how they are drawn:
-//
-//     export SDL_VIDEODRIVER=offscreen VARN_DATA=sample/varn-data
-//     build/release/ship_states --out=/tmp/ships [--only=fire]
+// Draws pictures to look at while changing how ships, the HUD and windows are drawn; see `HELP`.
 
 #include "battle/ship_view.h"
 #include "core/command_line.h"
@@ -19,8 +15,18 @@
 #include "ship_states.h"
 
 #include <cstdio>
+#include <optional>
 
 namespace {
+constexpr const char* HELP = R"(ship_states --out=FOLDER [--only=PART_OF_A_NAME]
+
+Draws single ships in staged states (on fire, cloaked, breaking apart), the pieces of the combat HUD and full windows of a
+run into PNG files, each by itself:
+
+    export SDL_VIDEODRIVER=offscreen VARN_DATA=sample/varn-data
+    build/release/ship_states --out=/tmp/ships --only=fire
+)";
+
 Staged play(Tree& tree, const ShipScene& scene) {
     Staged staged(tree, scene);
     scene.happens(staged);
@@ -50,9 +56,14 @@ template <class Scene> bool draw(Window& window, const Scene& scene, const std::
 int main(int count, char** args) {
     Services services;
     services.make<CommandLine>(count, args);
+    const std::optional<std::string_view> out = command_line().value("--out=");
+    if (!out || out->empty() || command_line().has("--help")) {
+        std::fputs(HELP, stdout);
+        return command_line().has("--help") ? 0 : 1;
+    }
     const auto window = open_window("Ship states");
     if (!window || varn_data().root().empty()) return 1;
-    const std::string folder(command_line().value("--out=").value_or("ship_states"));
+    const std::string folder(*out);
     const std::string_view only = command_line().value("--only=").value_or("");
     bool all = true;
     const auto draw_all = [&](const auto& scenes) {
