@@ -6,6 +6,8 @@
 #include "hud/systems/button_kinds.h"
 #include "kit/hud_draw.h"
 #include "kit/varn_colors.h"
+#include "ship/ship_door.h"
+#include "ship/ship_environment.h"
 #include "ship/system_state.h"
 #include "ship/systems/artillery_rule.h"
 #include "ship/systems/teleporter_rule.h"
