@@ -10,3 +10,15 @@ Notices& notices() { return service<Notices>(); }
 void Notices::say(std::string text) {
     if (std::find(waiting.begin(), waiting.end(), text) == waiting.end()) waiting.push_back(std::move(text));
 }
+
+void Notices::say_at_once(std::string text) {
+    if (!waiting.empty() && waiting.front() == text) return;
+    std::erase(waiting, text);
+    waiting.push_front(std::move(text));
+    shown_for = 0;
+}
+
+void Notices::next() {
+    waiting.pop_front();
+    shown_for = 0;
+}

@@ -48,7 +48,7 @@ bool write_player_file(const std::string& path, std::string_view bytes, std::str
 bool write_or_tell(const std::string& path, std::string_view bytes, std::string_view what) {
     std::string problem;
     const bool written = write_player_file(path, bytes, problem);
-    if (!problem.empty()) notices().say(formatted("%s could not be saved: %s.", what, problem));
+    if (!problem.empty()) notices().say_at_once(formatted("%s could not be saved: %s.", what, problem));
     return written;
 }
 

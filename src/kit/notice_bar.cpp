@@ -12,12 +12,9 @@
 
 void NoticeBar::update(double seconds) {
     position = HudLayout::frame_offset(view_size());
-    auto& waiting = notices().waiting;
-    if (waiting.empty()) return;
-    shown_for_ += GameClock::real_delta(seconds);
-    if (shown_for_ < TIME) return;
-    waiting.pop_front();
-    shown_for_ = 0;
+    if (notices().waiting.empty()) return;
+    notices().shown_for += GameClock::real_delta(seconds);
+    if (notices().shown_for >= TIME) notices().next();
 }
 
 void NoticeBar::draw(Canvas& canvas) {
@@ -29,7 +26,8 @@ void NoticeBar::draw(Canvas& canvas) {
     int width = 0;
     for (const std::string& line : lines) width = std::max(width, plain_text_width(line, TEXT));
     const Vec2 size = Vec2(width, LINE * double(lines.size())) + EDGE * 2;
-    const double alpha = std::clamp(std::min(shown_for_ / COMES, (TIME - shown_for_) / GOES), 0.0, 1.0);
+    const double shown = notices().shown_for;
+    const double alpha = std::clamp(std::min(shown / COMES, (TIME - shown) / GOES), 0.0, 1.0);
     const Rect plate(floored(Vec2((HudLayout::FRAME.x - size.x) / 2, TOP)), size);
     MenuDraw::stepped_plate(canvas, plate, 5, PlainStyle::PROBLEM.with_alpha(alpha));
     MenuDraw::stepped_plate(canvas, plate.grown(-2), 4, PlainStyle::PLATE.with_alpha(alpha));

@@ -15,7 +15,4 @@ class NoticeBar : public Layer {
         : Layer(NUMBER) {}
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
-
-  private:
-    double shown_for_ = 0; // seconds
 };

@@ -78,10 +78,7 @@ bool ProfileSlots::save_current() {
     return saved;
 }
 
-bool ProfileSlots::save_at_end() {
-    const size_t told = notices().waiting.size();
-    return save_current() || notices().waiting.size() == told;
-}
+bool ProfileSlots::save_at_end() { return save_current() || notices().first_is_read(); }
 
 void ProfileSlots::select(int slot) {
     use(slot);

@@ -18,7 +18,7 @@ class ProfileSlots {
     PlayerProfile& current();
     /// False when nothing may be written, or when it failed: then the player is told.
     bool save_current();
-    /// Before the program ends. False when the player has only now been told that it failed, and may want to stay.
+    /// Before the program ends. False when it failed and the player has not read that yet: they may want to stay.
     bool save_at_end();
     /// It failed the last time: what was won since then is in no file.
     bool unsaved() const { return unsaved_; }

@@ -29,16 +29,24 @@ TEST_CASE("notices are read one after the other, each for the same real time, an
     CHECK(stage.drawn().empty());
 }
 
-TEST_CASE("whoever cannot keep a profile or options is told which, and why") {
+TEST_CASE("whoever cannot keep a profile or options is told which, and why, before all else and before the end") {
     const LogCapture log;
+    Stage stage;
+    stage.add<NoticeBar>();
+    notices().say("A mod does not run.");
+    stage.run(2);
     std::filesystem::create_directories(ProfileSlots::profile_path(0) + "/in the way");
     profile_slots().persist = true;
     CHECK_FALSE(profile_slots().save_current());
     std::filesystem::create_directories(GameOptions::path() + "/in the way");
     game_options().persist = true;
     game_options().cycle("vsync");
-    CHECK(profile_slots().save_at_end()); // told already
+    stage.run(2);
+    CHECK_FALSE(profile_slots().save_at_end());
     CHECK(notices().waiting ==
           std::deque<std::string>{"Your profile could not be saved: something else lies in its place.",
-                                  "Your options could not be saved: something else lies in its place."});
+                                  "Your options could not be saved: something else lies in its place.",
+                                  "A mod does not run."});
+    stage.run(2);
+    CHECK(profile_slots().save_at_end());
 }
