@@ -2,7 +2,9 @@
 
 #ifdef __linux__
 
+#include "core/handle.h"
 #include "core/log.h"
+#include "engine/node.h"
 #include "engine/tree.h"
 
 #include <SDL.h>
@@ -10,17 +12,18 @@
 #include <cstdlib>
 #include <dlfcn.h>
 #include <string_view>
+#include <utility>
 
 namespace {
 struct Display; // Xlib's
 using ErrorHandler = int (*)(Display*);
 
-Tree* told = nullptr;
+Handle<Node> root; // of the tree that is told
 
 /// Nothing in here may draw or ask for anything of the window: Xlib would wait for itself. For that reason the program ends
 /// here, too, before SDL closes the window.
 int end_with_display(Display*) {
-    if (Tree* tree = std::exchange(told, nullptr)) tree->sent_away.emit();
+    if (const std::shared_ptr<Node> still_there = std::exchange(root, {}).lock()) still_there->tree()->sent_away.emit();
     log_info("the display is gone");
     std::fflush(nullptr);
     std::_Exit(EXIT_FAILURE);
@@ -34,7 +37,7 @@ void tell_of_display_end(Tree& tree) {
     using SetHandler = ErrorHandler (*)(ErrorHandler);
     const auto set_handler = xlib ? reinterpret_cast<SetHandler>(dlsym(xlib, "XSetIOErrorHandler")) : nullptr;
     if (!set_handler) return;
-    told = &tree;
+    root = Handle<Node>(&tree.root());
     set_handler(end_with_display);
 }
 
