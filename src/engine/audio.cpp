@@ -46,11 +46,11 @@ void Audio::update(double seconds) {
         until_look_ = LOOK_EVERY;
         if (device_.lost()) reopen();
     }
+    std::erase_if(stems_, [](const auto& player) { return player.expired(); });
     if (device_.silent()) return effects_->leave_device(); // what nobody hears now will not be heard later
     const AlDevice::Together together(device_);
     alListenerf(AL_GAIN, ALfloat(master.gain()));
     effects_->update(seconds, sfx.gain());
-    std::erase_if(stems_, [](const auto& player) { return player.expired(); });
     for (const auto& player : stems_) player.lock()->update(music.gain());
 }
 

@@ -5,7 +5,8 @@
 //     const auto music = audio().play_stems({"calm.ogg", "battle.ogg"}, true);
 //     music->set_gain(1, 0);                 // the battle is silent, and stays in step
 //
-// Without a sound card, and in tests that don't ask for one, everything is accepted and nothing is heard.
+// Without a sound card, and in tests that don't ask for one, everything is accepted and nothing is heard; one that comes
+// later is found.
 #pragma once
 
 #include "core/speaker.h"
@@ -34,26 +35,27 @@ class Audio {
 
     AudioBus master, music, sfx;
 
-    /// What plays sound effects; none without a device.
+    /// What plays sound effects; none for `AudioOutput::NONE`.
     Speaker* speaker();
     /// The files of the effects may have changed: decodes them anew.
     void forget_files();
-    /// Plays for as long as somebody holds it. None when there is nothing to hear: no device, or the first file cannot
-    /// be decoded.
+    /// Plays for as long as somebody holds it. None when there is nothing to hear: for `AudioOutput::NONE`, or when the
+    /// first file cannot be decoded.
     std::shared_ptr<StemPlayer> play_stems(const std::vector<std::string>& files, bool loops);
 
     /// Once a frame, after all that asks for sounds.
     void update(double seconds);
-    /// What `update` does when the sound server was ended or the card unplugged: all goes on with what is there now.
+    /// What `update` does while there is no device, or when its sound server was ended or it was unplugged: all goes on with
+    /// what is there now.
     void reopen();
     /// The next frames of `AudioOutput::MEMORY`, left and right in turn.
     std::vector<int16_t> render(int frames) { return device_.render(frames); }
 
   private:
     AlDevice device_;
-    std::unique_ptr<SoundEffects> effects_; // none without a device, and gone before it
+    std::unique_ptr<SoundEffects> effects_; // gone before the device
     std::vector<std::weak_ptr<StemPlayer>> stems_;
-    double until_look_ = 0; // seconds, at whether the device is still there
+    double until_look_ = 0; // seconds, at whether a device is there
 };
 
 /// The audio of the running program (see `core/services.h`).
