@@ -19,7 +19,6 @@
 #include "gamedata/ship_blueprint.h"
 #include "ship/answers.h"
 #include "ship/combat_records.h"
-#include "ship/crew/crew_member.h"
 #include "ship/damage.h"
 #include "ship/hit_outcome.h"
 #include "ship/pointers.h"
@@ -36,6 +35,7 @@ class ShipEnvironment;
 class ShipExplosion;
 class ShipGraph;
 class SystemState;
+enum class Skill;
 struct CrewIdentityRecord;
 
 struct Fire {
