@@ -78,7 +78,7 @@ void Bomb::step(double ticks, Rng& rng) {
 void Bomb::explode(Rng& rng) {
     varn_data().play_random(bp.hit_ship_sounds);
     ShipState* ship = target_ship.get();
-    if (missed || !ship || ship->is_destroyed()) return;
+    if (missed || !ship || ship->is_destroyed() || is_called_off(owner_ship, *ship)) return;
     const bool bypasses = self_target || (owner_ship && AugmentRule::bypasses_super(*owner_ship));
     if (ship->super_shield > 0 && !bypasses)
         strike_super_shield(*ship);

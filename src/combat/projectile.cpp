@@ -140,7 +140,7 @@ void Projectile::enter_target_space(Rng& rng) {
 
 void Projectile::collide(Rng& rng) {
     ShipState* ship = target_ship.get();
-    if (!ship || fake || ship->destroyed_done()) return;
+    if (!ship || fake || ship->destroyed_done() || is_called_off(owner_ship, *ship)) return;
     const bool inside = ship->inside_shield(position);
     if (inside && !inside_shield && !missed && cross_shield(*ship, rng)) return;
     inside_shield = inside;

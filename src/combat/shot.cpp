@@ -8,3 +8,7 @@ Damage Shot::damage_of(const WeaponState& weapon, const ShipState& firing) {
     packet.owner = firing.is_player ? Side::PLAYER : Side::ENEMY;
     return packet;
 }
+
+bool Shot::is_called_off(const Handle<ShipState>& owner, const ShipState& target) {
+    return owner && !(owner->hostile && target.hostile);
+}

@@ -30,6 +30,8 @@ class Shot : public std::enable_shared_from_this<Shot> {
   protected:
     /// What a hit of this weapon does, in the name of the firing ship's side.
     static Damage damage_of(const WeaponState& weapon, const ShipState& firing);
+    /// The two have made peace since it was fired: it spares the target. What belongs to nobody spares none.
+    static bool is_called_off(const Handle<ShipState>& owner, const ShipState& target);
 };
 
 using ShotPtr = std::shared_ptr<Shot>;

@@ -1,6 +1,7 @@
 #include "combat/beam.h"
 #include "combat/bomb.h"
 #include "combat/pds_shot.h"
+#include "combat/ship_ai.h"
 #include "core/fields.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
@@ -192,6 +193,32 @@ TEST_CASE("a bomb for its own ship is never dodged and passes the super shield")
     CHECK(hurt->hp == 70);
     CHECK(fight.ship->super_shield == 5);
     CHECK(Fight::shown(*fight.space, Kind::TEXT) == 1);
+}
+
+TEST_CASE("peace calls off whatever the two ships have fired; asteroids know no peace") {
+    Fight fight({{"weapons", 4}}, {{"engines", 1}, {"oxygen", 1}});
+    WeaponBlueprint explosive = bomb();
+    explosive.sys_damage = 1;
+    fight.fire(laser(1, 3), 0);
+    fight.fire(explosive, 0);
+    fight.run(0.1);
+    const auto theirs = std::make_shared<Projectile>();
+    theirs->setup(WeaponState(laser()), fight.enemy_space, fight.space, {}, fight.ship->room_rect(0).center());
+    fight.combat.add_shot(fight.enemy_space, theirs);
+    fight.combat.fighters[1].ai->hostile = false;
+    fight.run(0.5);
+    CHECK(shots_of<Projectile>(fight).size() == 2); // the rest of the volley stays aboard
+    fight.run(5);
+    CHECK(fight.combat.projectiles.empty());
+    CHECK(fight.ship->hull == 30);
+    CHECK(fight.enemy->hull == 30);
+    CHECK(fight.enemy->sys("engines")->damage == 0);
+
+    const auto asteroid = std::make_shared<Projectile>();
+    asteroid->setup_asteroid(fight.enemy_space, fight.center(0) + Vec2(-300, 0), fight.center(0), 1, 0);
+    fight.combat.add_shot(fight.enemy_space, asteroid);
+    fight.run(3);
+    CHECK(fight.enemy->hull == 29);
 }
 
 TEST_CASE("a planet's bolt grows on its way, strikes through shields and flies on") {
