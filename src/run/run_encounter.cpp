@@ -95,6 +95,10 @@ bool brings_points(const RunState& run) {
 }
 
 void end_combat(RunState& run, CombatOutcome outcome) {
+    if (outcome == CombatOutcome::DESTROYED && !run.enemy->hostile) { // no victory: the fight was over
+        run.enemy->done = true;
+        return;
+    }
     const std::optional<ShipEvent>& met = run.enemy->ship_ev; // none in a damaged save
     const EventPtr event = met ? run.engine->ship_outcome_event(*met, outcome) : nullptr;
     if (outcome != CombatOutcome::SURRENDER && outcome != CombatOutcome::ESCAPE) {

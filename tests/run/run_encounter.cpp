@@ -69,6 +69,18 @@ TEST_CASE("a fight ends as its ship's event tells") {
     }
 }
 
+TEST_CASE("a ship that is lost in peace is no victory") {
+    Fight fight;
+    RunState& run = *fight.run;
+    run.enemy->hostile = false;
+    fight.enemy->hull = 0;
+    run_for(*fight.enemy, 10);
+    fight.judge(0.1);
+    CHECK(run.enemy->done);
+    CHECK_FALSE(run.dialog);
+    CHECK(run.score.ships() == 0);
+}
+
 TEST_CASE("a ship that runs needs its engines, and is gone two seconds after its drive is charged") {
     Fight fight;
     RunState& run = *fight.run;
