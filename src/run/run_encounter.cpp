@@ -12,6 +12,7 @@
 #include "run/run_state.h"
 #include "run/ship_generator.h"
 #include "ship/ship_state.h"
+#include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
 
 #include <algorithm>
@@ -86,6 +87,12 @@ CombatOutcome judge(RunState& run, ShipState& ship) {
         return enemy.has_escape ? CombatOutcome::ESCAPE : CombatOutcome::NONE;
     }
     return lost_its_crew(ship, *run.ship) ? CombatOutcome::DEAD_CREW : CombatOutcome::NONE;
+}
+
+/// Who has made peace has no business aboard any more. Asked again and again: some may still be on the way.
+void take_back_boarders(ShipState& ship) {
+    ShipState* home = ship.opponent.get();
+    if (home && !home->is_destroyed()) TeleporterRule::bring_home(*home, ship);
 }
 
 /// The fleet never runs out of ships: at each of its beacons only the first one brings points.
@@ -201,6 +208,7 @@ CombatOutcome RunState::check_combat(ShipState* enemy_ship, double seconds) {
 }
 
 void RunState::tick(double seconds) {
+    if (enemy && enemy->surrendered && !enemy->hostile && !enemy->done) take_back_boarders(*ship);
     update_safety();
     if (boss) LastStand::tick(*this);
     VarnDrive::tick(*ship, seconds, varn_safe(), !has_hostile());

@@ -185,6 +185,21 @@ TEST_CASE("before a ship leaves, its saboteurs come home; invaders stay") {
     CHECK(come_home(ShipAI::INVASION, 14));
 }
 
+TEST_CASE("whoever makes peace takes their boarders back, whether they have a teleporter or not") {
+    Fight fight;
+    RunState& run = *fight.run;
+    const CrewPtr boarder = put_aboard(*run.ship, "human", false, 0, 0);
+    fight.enemy->hull = 3;
+    REQUIRE(fight.judge() == CombatOutcome::SURRENDER);
+    fight.choose();
+    run.tick(0.1);
+    CHECK(run.ship->ship_of(*boarder) == run.ship.get()); // the offer was refused
+    run.enemy->hostile = false;
+    run.tick(0.1);
+    CHECK(run.ship->ship_of(*boarder) == fight.enemy.get());
+    CHECK(run.varn_safe());
+}
+
 TEST_CASE("a ship that is shot down while it jumps away does not get there") {
     Fight fight;
     RunState& run = *fight.run;

@@ -14,6 +14,7 @@
 #include "ship/system_state.h"
 #include "ship/systems/clonebay_rule.h"
 #include "ship/systems/mind_rule.h"
+#include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
 
@@ -162,9 +163,7 @@ int EventCrew::board(RunState& run, const EventBoarders& boarders) {
         ++placed;
         room = who->room;
         who->boarding_health_limit = -100; // they never go home
-        if (boarders.breach) continue;
-        ship.teleporting.push_back(std::make_shared<TeleportEntry>(
-            TeleportEntry{.crew = who, .to = run.ship, .room = room, .phase = 1, .event = true}));
+        if (!boarders.breach) TeleporterRule::fade_in(ship, who);
     }
     if (boarders.breach) cut_a_way_in(run, first_room);
     run_log("boarders: %d %s in room %d%s", placed, race, first_room, boarders.breach ? " (breach)" : "");

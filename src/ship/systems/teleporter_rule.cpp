@@ -1,5 +1,6 @@
 #include "ship/systems/teleporter_rule.h"
 
+#include "gamedata/varn_data.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_door.h"
 #include "ship/ship_environment.h"
@@ -144,6 +145,24 @@ bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int ro
     ship.crew.push_back(c);
     ship.crew_changed();
     return true;
+}
+
+void fade_in(ShipState& ship, const std::shared_ptr<CrewMember>& c) {
+    ship.teleporting.push_back(std::make_shared<TeleportEntry>(
+        TeleportEntry{.crew = c, .to = Handle<ShipState>(&ship), .room = c->room, .phase = 1, .event = true}));
+}
+
+void bring_home(ShipState& home, ShipState& away) {
+    bool any = false;
+    for (const CrewPtr& c : away.crew_of_side(home.is_player)) {
+        if (c->mind_controlled || is_traveling(away, *c) || !place_arrival(home, c, -1)) continue;
+        std::erase(away.crew, c);
+        fade_in(home, c);
+        any = true;
+    }
+    if (!any) return;
+    away.crew_changed();
+    varn_data().play("teleport");
 }
 
 void reset_crew_state(CrewMember& c) {

@@ -44,6 +44,11 @@ int available_room(const ShipState& ship, const CrewMember& c, int room, const s
 /// The rooms where the members of a party will arrive, one after the other; for each who finds no place, none.
 std::vector<int> arrival_rooms(const ShipState& ship, const CrewList& party, int room);
 bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
+/// Shows somebody arrive who came without a teleporter.
+void fade_in(ShipState& ship, const std::shared_ptr<CrewMember>& c);
+/// Takes home, without a teleporter, whoever of that ship's side is aboard the other. Who is on the way or not their own
+/// master stays for now.
+void bring_home(ShipState& home, ShipState& away);
 /// Clears a traveller's walk, work, fight and selection.
 void reset_crew_state(CrewMember& c);
 }
