@@ -108,13 +108,23 @@ void Combat::tick_airlocks(double seconds) {
             ship.env->pause_tick_airlocks(seconds);
 }
 
+namespace {
+/// Nobody aims at a ship that has given up. What heals the own ship goes on by itself in a fight alone: else it would
+/// until no missile is left.
+void hold_fire(ShipState& ship) {
+    const ShipState* foe = ship.opponent.get();
+    const bool fights = foe && foe->hostile && !foe->is_destroyed() && !foe->jumping;
+    for (const WeaponPtr& weapon : ship.weapons) {
+        const ShipState* at = weapon->target_ship.get();
+        if (at == &ship && !fights) weapon->set_autofire(false);
+        if (at && at != &ship && !at->hostile) weapon->clear_target();
+    }
+}
+}
+
 void Combat::step_fighter(Fighter& fighter, double ticks) {
     ShipState& ship = fighter.ship();
-    if (ship.is_player) {
-        for (const WeaponPtr& weapon : ship.weapons)
-            if (const ShipState* at = weapon->target_ship.get(); at && at != &ship && !at->hostile)
-                weapon->clear_target();
-    }
+    if (ship.is_player) hold_fire(ship);
     ship.tick(ticks);
     update_teleports(fighter);
     update_event_arrivals(ship);

@@ -195,6 +195,28 @@ TEST_CASE("a bomb for its own ship is never dodged and passes the super shield")
     CHECK(Fight::shown(*fight.space, Kind::TEXT) == 1);
 }
 
+TEST_CASE("a bomb that heals its own ship goes on by itself in a fight, and comes once in peace") {
+    Fight fight({{"weapons", 4}, {"oxygen", 1}});
+    WeaponBlueprint healing = bomb();
+    healing.pers_damage = -1;
+    healing.missiles = healing.shots = 1;
+    healing.cooldown = 1;
+    fight.ship->set_missiles(9);
+    const WeaponPtr weapon = fight.fire(healing, 0);
+    weapon->set_target(fight.ship, 0, fight.ship->room_rect(0).center(), true);
+    fight.run(5);
+    CHECK(fight.ship->missiles() < 7);
+    fight.combat.fighters[1].ai->hostile = false;
+    fight.run(2);
+    const int missiles = fight.ship->missiles();
+    fight.run(5);
+    CHECK(fight.ship->missiles() == missiles);
+
+    weapon->set_target(fight.ship, 0, fight.ship->room_rect(0).center(), true);
+    fight.run(5);
+    CHECK(fight.ship->missiles() == missiles - 1);
+}
+
 TEST_CASE("peace calls off whatever the two ships have fired; asteroids know no peace") {
     Fight fight({{"weapons", 4}}, {{"engines", 1}, {"oxygen", 1}});
     WeaponBlueprint explosive = bomb();
