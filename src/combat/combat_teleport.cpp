@@ -73,6 +73,8 @@ bool Combat::advance_traveller(const std::shared_ptr<TeleportEntry>& entry) {
     if (member->is_alive() && entry->t < TeleporterRule::ANIM_TIME) return true;
     std::erase(here.teleporting, entry);
     if (!member->is_alive() || entry->phase == 1) return false;
+    const bool boards = member->player_owned != reached->is_player;
+    if (boards && (reached->is_destroyed() || reached->jumping)) return false; // better stay at home
 
     std::erase(left->crew, member);
     left->crew_changed();

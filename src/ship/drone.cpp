@@ -72,9 +72,10 @@ bool Drone::in_space() const {
 bool Drone::can_be_deployed() const {
     if (!owner) return false;
     const ShipState* foe = owner->opponent.get();
+    const bool in_reach = foe && foe->hostile && !foe->is_destroyed() && (deployed || !foe->jumping);
     switch (kind) {
-    case Kind::COMBAT: return foe && !foe->is_destroyed() && foe->hostile;
-    case Kind::BOARDER: return foe && !foe->is_destroyed() && (foe->super_shield < 1 || owner->is_player);
+    case Kind::COMBAT: return in_reach;
+    case Kind::BOARDER: return in_reach && (foe->super_shield < 1 || owner->is_player);
     case Kind::HACKING: return false; // the hacking rule launches it
     default: return true;
     }

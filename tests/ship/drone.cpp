@@ -53,10 +53,15 @@ TEST_CASE("when a drone may be launched") {
     duel.enemy->super_shield = duel.ship->super_shield = 1;
     CHECK(can("BOARDER", duel.ship)); // the player may waste it
     CHECK_FALSE(can("BOARDER", duel.enemy));
-    duel.enemy->hostile = false;
-    CHECK_FALSE(can("COMBAT", duel.ship));
-    duel.enemy->hull = 0;
-    CHECK_FALSE(can("BOARDER", duel.ship));
+    for (const auto& leave_the_fight :
+         {+[](ShipState& enemy) { enemy.hostile = false; }, +[](ShipState& enemy) { enemy.jumping = true; },
+          +[](ShipState& enemy) { enemy.hull = 0; }}) {
+        leave_the_fight(*duel.enemy);
+        CHECK_FALSE(can("COMBAT", duel.ship));
+        CHECK_FALSE(can("BOARDER", duel.ship));
+        duel.enemy->hostile = true;
+        duel.enemy->jumping = false;
+    }
     CHECK(can("DEFENSE", duel.ship));
 }
 
