@@ -53,7 +53,7 @@ void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
     ShipState* owner = drone.owner.get();
     if (!space || !owner) return;
     if (shot.kind == DroneShot::Kind::REPAIR) {
-        owner->hull = std::min(owner->hull + 1, owner->max_hull);
+        owner->mend_hull(1);
         space->show_text("+1", shot.to, ShipSpace::MSG_HEAL);
         varn_data().play("repairShip");
         if (Trace::verbose) Trace::log(formatted("%s hull repair drone: hull %d", owner->blueprint.name, owner->hull));

@@ -1,5 +1,6 @@
 // What a hit does to hull, systems and crew; fires and breaches.
 #include "core/format.h"
+#include "core/numbers.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_hooks.h"
@@ -188,6 +189,10 @@ void ShipState::take_hull_damage(int amount) {
     if (!points || (*points < 0 && is_destroyed())) return; // a wreck takes no repairs
     hull = std::clamp(hull - *points, 0, max_hull);
     last_damage = *points;
+}
+
+void ShipState::mend_hull(int points) {
+    if (!is_destroyed()) hull = std::min(added(hull, points), max_hull);
 }
 
 int ShipState::take_last_damage() { return std::exchange(last_damage, 0); }

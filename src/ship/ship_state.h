@@ -247,6 +247,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     /// The tiles of a room without a breach.
     std::vector<int> whole_tiles(int room) const;
     void take_hull_damage(int amount);
+    /// What stores, drones and events repair. A wreck stays one.
+    void mend_hull(int points);
     /// What the last hit did to the hull; 0 when it was asked for already.
     int take_last_damage();
     void damage_system_over_time(SystemState& system);
@@ -272,7 +274,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     bool opponent_cloaked() const;
     /// Whether an enemy is there that can be fought.
     bool has_target_ship() const;
-    bool is_destroyed() const { return hull <= 0; }
+    /// Once it explodes nothing brings it back.
+    bool is_destroyed() const { return hull <= 0 || explosion; }
     /// Whether its explosion is over.
     bool destroyed_done() const;
     void on_destroyed();

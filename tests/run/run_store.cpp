@@ -242,6 +242,11 @@ TEST_CASE("supplies run out; the hull is repaired by the point, or whole") {
     CHECK(store.repair(true, *game) == StoreAnswer::OK);
     CHECK(ship.hull == ship.max_hull);
     CHECK(ship.scrap() == 0);
+
+    ship.set_scrap(500);
+    ship.hull = 0;
+    CHECK(store.repair(true, *game) == StoreAnswer::NONE); // it is lost
+    CHECK(ship.scrap() == 500);
 }
 
 TEST_CASE("the store takes the player's equipment") {

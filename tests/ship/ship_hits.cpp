@@ -194,11 +194,23 @@ TEST_CASE("a system that burns out costs a point of hull, once, and none while t
     }
 }
 
-TEST_CASE("the hull stays between nothing and whole") {
+TEST_CASE("the hull stays between nothing and whole, and a ship that explodes is lost") {
     Target target;
-    target.ship->take_hull_damage(-5);
-    CHECK(target.ship->hull == 30);
-    target.ship->take_hull_damage(99);
-    CHECK(target.ship->hull == 0);
-    CHECK(target.ship->is_destroyed());
+    ShipState& ship = *target.ship;
+    ship.take_hull_damage(3);
+    ship.mend_hull(1);
+    CHECK(ship.hull == 28);
+    ship.mend_hull(5);
+    CHECK(ship.hull == 30);
+    ship.take_hull_damage(-5);
+    CHECK(ship.hull == 30);
+    ship.take_hull_damage(99);
+    CHECK(ship.hull == 0);
+    CHECK(ship.is_destroyed());
+    run_for(ship, 1);
+    ship.mend_hull(5);
+    ship.take_hull_damage(-5);
+    CHECK(ship.hull == 0);
+    ship.hull = 5; // as a mod may have it
+    CHECK(ship.is_destroyed());
 }

@@ -65,10 +65,12 @@ std::pair<std::string, int> damaged_place(RunState& run, const std::string& syst
 
 void damage(RunState& run, const EventDamage& damage) {
     ShipState& ship = *run.ship;
-    if (damage.amount < 0 && ship.is_destroyed()) return; // a wreck takes no repairs
-    const int hull = int(std::clamp<int64_t>(int64_t(ship.hull) - damage.amount, 0, ship.max_hull));
-    ship.last_damage = ship.hull - hull;
-    ship.hull = hull;
+    const int before = ship.hull;
+    if (damage.amount < 0)
+        ship.mend_hull(-std::max(damage.amount, -ship.max_hull));
+    else
+        ship.hull = std::max(ship.hull - damage.amount, 0);
+    ship.last_damage = before - ship.hull;
 
     const auto [key, room] = damaged_place(run, damage.system);
     if (!key.empty() && damage.amount > 0) ship.damage_system(key, damage.amount);

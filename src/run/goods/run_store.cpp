@@ -170,11 +170,11 @@ int RunStore::repair_all_price(const RunState& run) const {
 
 StoreAnswer RunStore::repair(bool all, RunState& run) {
     ShipState& ship = *run.ship;
-    if (ship.hull >= ship.max_hull) return StoreAnswer::NONE;
+    if (ship.hull >= ship.max_hull || ship.is_destroyed()) return StoreAnswer::NONE;
     const int price = all ? repair_all_price(run) : repair_cost;
     if (price > ship.scrap()) return StoreAnswer::SCRAP;
     ship.set_scrap(ship.scrap() - price);
-    ship.hull = all ? ship.max_hull : ship.hull + 1;
+    ship.mend_hull(all ? ship.max_hull : 1);
     hooks().emit(store_bought, run, "repair");
     varn_data().play("repairShip");
     return StoreAnswer::OK;

@@ -48,6 +48,7 @@ std::vector<std::string> affordable_drones(std::string_view list, int budget) {
 
 /// Why the drone cannot be switched on; `OK` when it can.
 DroneAnswer power_refusal(ShipState& ship, SystemState& system, Drone& drone) {
+    if (ship.is_destroyed()) return DroneAnswer::NO_SYSTEM;
     if (!drone.deployed && !drone.can_be_deployed()) return DroneAnswer::NO_TARGET;
     if (drone.rebuilding()) return ship.power_failed("drones", DroneAnswer::REBUILDING);
     if (!drone.deployed && ship.drone_parts() < 1) return ship.power_failed("drones", DroneAnswer::NO_PARTS);
