@@ -82,7 +82,7 @@ void Combat::launch_due_shots(Fighter& from, const WeaponPtr& weapon) {
 void Combat::launch_shot(Fighter& from, const WeaponPtr& weapon, int left) {
     const SpacePtr to = space_of(weapon->volley_target.get());
     ShipState& ship = from.ship();
-    if (!to || ship.is_destroyed() || !ship.hostile || !to->ship->hostile) return;
+    if (!to || ship.is_destroyed() || ship.jumping || !ship.hostile || !to->ship->hostile) return;
     varn_data().play_random(weapon->bp.launch_sounds);
     if (Trace::verbose) Trace::log(formatted("  shot from %s (%d left)", weapon->bp.name, left));
     if (left == 0 && !weapon->is_artillery) CloakRule::fired_weapon(ship);

@@ -98,6 +98,15 @@ TEST_CASE("the shots of a volley leave one after the other and arrive from one s
     CHECK(angles.size() == 1);
 }
 
+TEST_CASE("a ship that jumps away takes the rest of its volley along") {
+    Fight fight;
+    fight.fire(laser(1, 3), 0);
+    fight.run(0.1);
+    fight.ship->jumping = true;
+    fight.run(1);
+    CHECK(fight.combat.projectiles.size() == 1);
+}
+
 TEST_CASE("flak bursts into pieces around its point, some of them only for show") {
     Fight fight;
     WeaponBlueprint flak;
