@@ -199,7 +199,7 @@ void RunState::keep_enemy_ship() {
 
 CombatOutcome RunState::check_combat(ShipState* enemy_ship, double seconds) {
     if (enemy && enemy->boss) return LastStand::check_combat(*this, enemy_ship, seconds);
-    if (!enemy || enemy->done || !enemy_ship) return CombatOutcome::NONE;
+    if (!enemy || enemy->done || !enemy_ship || ship->is_destroyed()) return CombatOutcome::NONE;
     count_down_escape(*this, *enemy_ship, seconds);
     if (phase != Phase::IDLE) return CombatOutcome::NONE;
     const CombatOutcome outcome = judge(*this, *enemy_ship);

@@ -8,7 +8,6 @@
 #include "gamedata/run_tuning.h"
 #include "run/events/event_engine.h"
 #include "run/goods/ship_management.h"
-#include "run/last_stand/flagship_fight.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
@@ -113,8 +112,13 @@ bool RunState::has_hostile() const { return enemy && enemy->hostile && !enemy->d
 // A wreck goes nowhere, however long it burns.
 bool RunState::varn_ready() const { return ship->varn_charge >= 1 && !ship->is_destroyed(); }
 
+bool RunState::varn_safe() const { return !has_hostile() && !hostile_environment() && !ship->is_destroyed(); }
+
 bool RunState::varn_button_active() const {
-    return !over() && (!has_hostile() || ship->fuel() > 0) && !LastStand::is_bursting(*this);
+    if (over()) return false;
+    // Whoever left a beaten enemy before it is gone would miss what comes of the fight.
+    const bool beaten = ship->opponent && ship->opponent->is_destroyed();
+    return !has_hostile() || (ship->fuel() > 0 && !beaten);
 }
 
 bool RunState::hostile_environment() const {

@@ -86,7 +86,8 @@ class RunState : public std::enable_shared_from_this<RunState> {
     bool varn_ready() const;
     bool varn_button_active() const;
     bool hostile_environment() const;
-    bool varn_safe() const { return !has_hostile() && !hostile_environment(); }
+    /// Nothing threatens the ship, and it is no wreck.
+    bool varn_safe() const;
     bool in_danger() const { return !varn_safe(); }
     bool can_open_map() const;
     bool can_target(int beacon_id) const;

@@ -130,14 +130,27 @@ TEST_CASE_FIXTURE(LastBattle, "a flagship that is shot down while it jumps away 
     CHECK(run->end == RunEnd::VICTORY);
 }
 
-TEST_CASE_FIXTURE(LastBattle, "nobody jumps away from the victory") {
-    meet(3);
-    run->ship->set_fuel(3);
-    run->ship->varn_charge = 1;
-    CHECK(run->can_open_map());
-    flagship->hull = 0;
-    CHECK_FALSE(run->apply({RunIntent::OPEN_MAP}));
-    CHECK(wait_for_outcome() == CombatOutcome::BOSS_DESTROYED);
+TEST_CASE_FIXTURE(LastBattle, "nobody jumps away from a beaten flagship") {
+    for (const int stage : {1, 3}) {
+        meet(stage);
+        run->ship->set_fuel(3);
+        run->ship->varn_charge = 1;
+        CHECK(run->can_open_map());
+        flagship->hull = 0;
+        CHECK_FALSE(run->apply({RunIntent::OPEN_MAP}));
+        CHECK(wait_for_outcome() == (stage == 3 ? CombatOutcome::BOSS_DESTROYED : CombatOutcome::BOSS_ESCAPED));
+    }
+}
+
+TEST_CASE_FIXTURE(LastBattle, "a ship that is lost with the flagship hears of it only when the war is won") {
+    for (const int stage : {2, 3}) {
+        meet(stage);
+        flagship->hull = 0;
+        step();
+        run->ship->hull = 0;
+        CHECK(wait_for_outcome() == (stage == 3 ? CombatOutcome::BOSS_DESTROYED : CombatOutcome::NONE));
+        run->ship->hull = 30;
+    }
 }
 
 TEST_CASE_FIXTURE(LastBattle, "a flagship that takes the whole crew along leaves an empty ship") {

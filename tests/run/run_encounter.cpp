@@ -215,6 +215,31 @@ TEST_CASE("a ship that is shot down while it jumps away does not get there") {
     CHECK(run.score.ships() == 1);
 }
 
+TEST_CASE("nobody jumps away while a beaten enemy explodes") {
+    Fight fight;
+    RunState& run = *fight.run;
+    CHECK(run.varn_button_active());
+    fight.enemy->hull = 0;
+    CHECK_FALSE(run.varn_button_active());
+    run.enemy->hostile = false; // of a wreck at peace nothing comes
+    CHECK(run.varn_button_active());
+}
+
+TEST_CASE("over the own wreck nothing opens, and the enemy's offers come too late") {
+    Fight fight;
+    RunState& run = *fight.run;
+    run.ship->hull = 0;
+    fight.enemy->hull = 3;
+    CHECK(fight.judge(1) == CombatOutcome::NONE);
+    run.enemy->done = true;
+    run.generate_store();
+    REQUIRE(run.store());
+    CHECK_FALSE(run.apply({RunIntent::OPEN_STORE}));
+    CHECK_FALSE(run.apply({RunIntent::OPEN_SHIP_SCREEN}));
+    run.ship->hull = 1;
+    CHECK(run.apply({RunIntent::OPEN_STORE}));
+}
+
 TEST_CASE("whoever is aboard a ship that leaves is lost with it") {
     Fight fight(DUELLIST + std::string(R"(<event name="B2"><text>?</text><choice><text>!</text><event>
 <ship load="DUELLIST" hostile="true"/></event></choice></event>)"));

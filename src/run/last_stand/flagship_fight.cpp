@@ -145,6 +145,7 @@ CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds) {
     if (run.boss->stage == LAST_STAGE && flagship->is_destroyed() && !flagship->destroyed_done()) run.boss->won = true;
 
     if (run.phase != RunState::Phase::IDLE || !enemy.hostile || base_destroyed(run)) return CombatOutcome::NONE;
+    if (run.ship->is_destroyed() && !already_won(run)) return CombatOutcome::NONE; // nobody is left to hear of it
     if (flagship->destroyed_done() || (enemy.escaped && enemy.jump_left <= 0)) return finish_fight(run, *flagship);
     if (!lost_its_crew(*flagship, *run.ship)) return CombatOutcome::NONE;
     flagship->blueprint.crew.clear(); // from now on it flies itself
@@ -155,11 +156,6 @@ CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds) {
 
 void tick(RunState& run) {
     if (base_destroyed(run) && !run.boss->won) run.end_run(RunEnd::BASE_LOST);
-}
-
-bool is_bursting(const RunState& run) {
-    const bool fights = run.boss && run.boss->stage == LAST_STAGE && run.enemy && run.enemy->boss && !run.enemy->done;
-    return fights && run.ship->opponent && run.ship->opponent->is_destroyed();
 }
 
 void check_victory(RunState& run, const ShipState* flagship) {

@@ -23,8 +23,6 @@ CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds);
 /// Ends the run once the base has fallen.
 void tick(RunState& run);
 
-/// The last stage explodes: whoever jumped now would leave the victory behind.
-bool is_bursting(const RunState& run);
 /// For a run that goes on from a save: nothing is won while the flagship, if it is there, is whole.
 void check_victory(RunState& run, const ShipState* flagship);
 /// Nothing can lose the run any more.
