@@ -99,7 +99,7 @@ OrderedMap<int, int> ShipEnvironment::air_eaters() const {
     OrderedMap<int, int> counts;
     if (!ship_.sys("oxygen")) return counts;
     for (const CrewPtr& member : ship_.crew)
-        if (member->race == "anaerobic" && !member->is_drone() && member->room >= 0) ++counts[member->room];
+        if (member->drinks_air() && member->room >= 0) ++counts[member->room];
     return counts;
 }
 

@@ -159,6 +159,21 @@ TEST_CASE("somebody new goes to the pilot, through a door beside him, to the nea
     CHECK(without_pilot.player()->add_crew("human", true)->room == 0);
 }
 
+TEST_CASE("somebody new who drinks the air goes to the nearest room where nobody needs it") {
+    const SmallShip game(
+        {.rooms = {"aabbccddee", "aabbccddee"},
+         .doors = {"ab", "bc", "cd", "de"},
+         .systems = {{.id = "pilot", .room = 0}, {.id = "medbay", .room = 1}, {.id = "engines", .room = 2}}});
+    const ShipPtr ship = game.player();
+    put_aboard(*ship, "human", true, 0, 0);
+    put_aboard(*ship, "human", true, 2, 0);
+    CHECK(ship->add_crew("anaerobic", true)->room == 3);
+    CHECK(ship->add_crew("anaerobic", true)->room == 3);
+    put_aboard(*ship, "human", true, 3, 3);
+    put_aboard(*ship, "human", true, 4, 0);
+    CHECK(ship->add_crew("anaerobic", true)->room == 0); // there is none
+}
+
 TEST_CASE("crew return to their stations, and who came later makes room") {
     const SmallShip game({.rooms = {"abc"}, .doors = {"ab", "bc"}, .crew = {"human", "human"}});
     const ShipPtr ship = game.player();

@@ -52,7 +52,7 @@ void turn_traitor(ShipState& ship, const CrewMember& lost) {
     const CrewPtr traitor = ship.add_crew(lost.race, false, pilot ? pilot->room : -1, &identity);
     if (!traitor) return;
     traitor->skills = lost.skills;
-    if (lost.race == "anaerobic") ship.env->oxygen[traitor->room] = 0;
+    if (traitor->drinks_air()) ship.env->oxygen[traitor->room] = 0;
 }
 
 void cut_a_way_in(RunState& run, int room) {

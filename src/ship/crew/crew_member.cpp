@@ -54,6 +54,7 @@ bool CrewMember::can_fight() const { return !is_drone() || drone_kind == "battle
 bool CrewMember::can_repair() const { return !is_drone() || drone_kind == "repair"; }
 bool CrewMember::can_sabotage() const { return !is_drone() || drone_kind == "boarder" || drone_kind == "boarder_ion"; }
 bool CrewMember::can_burn() const { return !is_drone() && race_numbers(race).burns; }
+bool CrewMember::drinks_air() const { return !is_drone() && race == "anaerobic"; }
 bool CrewMember::can_suffocate() const { return !is_drone() && race_numbers(race).breathes; }
 double CrewMember::suffocation_mult() const { return race_numbers(race).suffocation; }
 

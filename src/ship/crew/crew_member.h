@@ -73,6 +73,8 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     bool can_sabotage() const;
     bool can_burn() const;
     bool can_suffocate() const;
+    /// It leaves no air to whoever stands beside it.
+    bool drinks_air() const;
     double suffocation_mult() const;
     double damage_mult() const;
     double hit_multiplier() const;
