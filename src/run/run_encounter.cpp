@@ -12,6 +12,7 @@
 #include "run/run_state.h"
 #include "run/ship_generator.h"
 #include "ship/ship_state.h"
+#include "ship/system_state.h"
 #include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
 
@@ -89,10 +90,13 @@ CombatOutcome judge(RunState& run, ShipState& ship) {
     return lost_its_crew(ship, *run.ship) ? CombatOutcome::DEAD_CREW : CombatOutcome::NONE;
 }
 
-/// Who has made peace has no business aboard any more. Asked again and again: some may still be on the way.
-void take_back_boarders(ShipState& ship) {
-    ShipState* home = ship.opponent.get();
-    if (home && !home->is_destroyed()) TeleporterRule::bring_home(*home, ship);
+/// Once a fight is over: an enemy who gave up takes all boarders back, also those who arrive late; and the player's crew
+/// come home by themselves when nobody is left there who could fetch them.
+void part_crews(const Encounter& enemy, ShipState& ship, ShipState& other) {
+    if (enemy.surrendered && !enemy.done && !other.is_destroyed()) TeleporterRule::bring_home(other, ship);
+    const SystemState* teleporter = ship.sys("teleporter");
+    if (ship.crew_of_side(true).empty() && (!teleporter || teleporter->is_broken()))
+        TeleporterRule::bring_home(ship, other);
 }
 
 /// The fleet never runs out of ships: at each of its beacons only the first one brings points.
@@ -208,7 +212,7 @@ CombatOutcome RunState::check_combat(ShipState* enemy_ship, double seconds) {
 }
 
 void RunState::tick(double seconds) {
-    if (enemy && enemy->surrendered && !enemy->hostile && !enemy->done) take_back_boarders(*ship);
+    if (const auto other = ship->opponent.lock(); other && enemy && !enemy->hostile) part_crews(*enemy, *ship, *other);
     update_safety();
     if (boss) LastStand::tick(*this);
     VarnDrive::tick(*ship, seconds, varn_safe(), !has_hostile());

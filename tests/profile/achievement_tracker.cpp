@@ -81,6 +81,7 @@ TEST_CASE("what else wins a fight with an empty ship, and what costs a member") 
     Voyage voyage("PLAYER_SHIP_HARD");
     const auto lost = [&] { return voyage.run->track.flag("lost_crew"); };
 
+    voyage.fit("teleporter"); // else they would come home by themselves
     voyage.meet();
     voyage.play();
     std::swap(voyage.ship.crew, voyage.enemy->crew);

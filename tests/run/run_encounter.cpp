@@ -260,3 +260,21 @@ TEST_CASE("whoever is aboard a ship that leaves is lost with it") {
     CHECK(lost == 1);
     CHECK_FALSE(boarder->is_alive());
 }
+
+TEST_CASE("after a fight the crew come home by themselves when nobody can fetch them") {
+    Fight fight;
+    RunState& run = *fight.run;
+    run.ship->systems["teleporter"] = std::make_shared<SystemState>("teleporter", 1, 1);
+    CrewList crew = std::exchange(run.ship->crew, {});
+    fight.enemy->crew = crew;
+    run.tick(0.1);
+    CHECK(run.ship->crew.empty()); // there is still a fight
+    run.enemy->done = true;
+    run.enemy->hostile = false;
+    run.tick(0.1);
+    CHECK(run.ship->crew.empty()); // the teleporter works
+    run.ship->sys("teleporter")->damage = 1;
+    run.tick(0.1);
+    CHECK(run.ship->crew == crew);
+    CHECK(fight.enemy->crew.empty());
+}
