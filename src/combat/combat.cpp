@@ -164,6 +164,9 @@ void Combat::handle_destruction(Fighter& fighter) {
     // A flagship that jumps away takes everybody aboard along, alive.
     if (ship.is_player || !ship.destroyed_done() || ship.explosion->jump_out) return;
     if (std::exchange(fighter.crew_killed, true)) return;
+    ship.lose_visitors();
+    if (const ShipPtr player = ship.opponent.lock()) ClonebayRule::collect_at_once(*player);
+    std::erase_if(ship.crew, [](const CrewPtr& member) { return member->is_players_crew(); });
     for (const CrewPtr& member : ship.crew) member->hp = 0;
     ship.crew_changed();
     if (Trace::verbose) Trace::log(formatted("%s explosion done: KillEveryone", ship.blueprint.name));

@@ -63,11 +63,6 @@ bool is_dangerous(Env env) {
     return env == Env::STORM || env == Env::ASTEROIDS || env == Env::SUN || env == Env::PULSAR;
 }
 
-/// Also who has just died with the wreck.
-bool carries_players_crew(const ShipState& ship) {
-    return std::any_of(ship.crew.begin(), ship.crew.end(), [](const CrewPtr& who) { return who->is_players_crew(); });
-}
-
 bool is_rock_ship(const ShipState& ship) {
     return std::any_of(ROCK_SHIPS.begin(), ROCK_SHIPS.end(),
                        [&](std::string_view name) { return ship.blueprint.name.find(name) != std::string::npos; });
@@ -212,8 +207,6 @@ void AchievementWatch::end_fight(RunState& run, const std::string& outcome) {
     const ShipState* enemy = run.ship->opponent.get();
     const bool destroyed = outcome == word(CombatOutcome::DESTROYED);
     const bool crew_dead = outcome == word(CombatOutcome::DEAD_CREW);
-    const bool got_away = outcome == word(CombatOutcome::GOT_AWAY);
-    if ((destroyed || got_away) && enemy && carries_players_crew(*enemy)) run.track.add_flag("lost_crew");
     if (crew_dead) {
         run.track.add_flag("dead_crew");
         look(run, Occasion::CREW_DEAD);

@@ -46,12 +46,11 @@ int fleet_front(const RunState& run) { return run.fleet ? whole(run.fleet->cente
 
 // ---- Leaving -------------------------------------------------------------------------------------------------------
 
+/// Somebody whom no clone bay has taken in.
 void leave_behind(ShipState& ship, ShipState& opponent, const CrewPtr& member) {
     ClonebayRule::kill_no_clone(*member);
-    member->death_sound_done = true;
     std::erase(opponent.crew, member);
     std::erase_if(opponent.teleporting, [&](const auto& entry) { return entry->crew == member; });
-    std::erase(ship.clone_queue, member);
     hooks().emit(crew_removed, ship, *member, false);
     run_log("crew %s left behind aboard the %s: lost", member->display_name(),
             opponent.blueprint.name.empty() ? std::string("ship") : opponent.blueprint.name);
@@ -75,7 +74,12 @@ void settle_systems(ShipState& ship) {
 void RunState::lose_boarders() {
     const auto opponent = ship->opponent.lock();
     if (!opponent) return;
-    for (const CrewPtr& member : opponent->crew_of_side(true)) leave_behind(*ship, *opponent, member);
+    const CrewList lost = opponent->crew_of_side(true);
+    opponent->lose_visitors();
+    ClonebayRule::collect_at_once(*ship);
+    for (const CrewPtr& member : lost)
+        if (std::count(opponent->crew.begin(), opponent->crew.end(), member) > 0)
+            leave_behind(*ship, *opponent, member);
     opponent->crew_changed();
 }
 
@@ -94,7 +98,7 @@ void RunState::clear_location(bool waited) {
     enemy.reset();
     store_open = false;
     mgmt->on_jump(*this);
-    ClonebayRule::collect_before_jump(*ship);
+    ClonebayRule::collect_at_once(*ship);
     part_from_opponent();
     ship->teleporting.clear();
     ship->jumping = false;

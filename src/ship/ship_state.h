@@ -125,6 +125,8 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     const ShipState* ship_of(const CrewMember& who) const;
     /// None for somebody who is not being teleported.
     TeleportEntry* teleport_of(const CrewMember& who) const;
+    /// The player's crew aboard this ship, which is gone, die with it.
+    void lose_visitors();
     /// To be called by whoever kills, adds or removes crew.
     void crew_changed();
     void refresh_crew_rooms();

@@ -7,6 +7,7 @@
 #include "ship/ship_door.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_explosion.h"
+#include "ship/ship_hooks.h"
 #include "ship/system_state.h"
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/teleporter_rule.h"
@@ -196,22 +197,27 @@ TEST_CASE("shots of two sides that meet destroy each other, and a drone in the w
 }
 
 TEST_CASE("who is aboard a wreck dies with it, but a flagship that jumps away takes them along") {
-    Fight fight;
+    bool bay = false, escapes = false;
+    SUBCASE("wreck") {}
+    SUBCASE("wreck, with a clone bay at home") { bay = true; }
+    SUBCASE("jump") { escapes = true; }
+    Fight fight(bay ? SystemLevels{{"clonebay", 1}} : SystemLevels{{"weapons", 4}});
     const CrewPtr boarder = put_aboard(*fight.enemy, "human", true, 0, 0);
+    int told = 0;
+    const Subscription hears =
+        hooks().listen(crew_died, "test", 0, [&](ShipState&, CrewMember& who) { told += &who == boarder.get(); });
     fight.enemy->hull = 0;
     fight.run(0.1);
     REQUIRE(fight.enemy->explosion);
-    bool escapes = false;
-    SUBCASE("wreck") {}
-    SUBCASE("jump") {
-        escapes = true;
-        fight.enemy->explosion->set_jump_out(true);
-    }
+    if (escapes) fight.enemy->explosion->set_jump_out(true);
     fight.run(2);
     CHECK(boarder->is_alive());
     fight.run(4);
     REQUIRE(fight.enemy->destroyed_done());
     CHECK(boarder->is_alive() == escapes);
+    CHECK(told == !escapes);
+    CHECK(fight.enemy->crew.empty() == !escapes); // else the list of the player's crew would keep them
+    CHECK(fight.ship->clone_queue.size() == size_t(bay));
 }
 
 TEST_CASE("a shard flies off as its ship says and strikes in nobody's name") {

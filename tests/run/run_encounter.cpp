@@ -6,6 +6,7 @@
 #include "run/run_hooks.h"
 #include "run/run_state.h"
 #include "ship/crew/crew_member.h"
+#include "ship/ship_hooks.h"
 #include "ship/system_state.h"
 #include "support/small_run.h"
 
@@ -277,4 +278,21 @@ TEST_CASE("after a fight the crew come home by themselves when nobody can fetch 
     run.tick(0.1);
     CHECK(run.ship->crew == crew);
     CHECK(fight.enemy->crew.empty());
+}
+
+TEST_CASE("a clone bay gives a new body to whoever was aboard a ship that leaves") {
+    Fight fight;
+    RunState& run = *fight.run;
+    run.ship->systems["clonebay"] = std::make_shared<SystemState>("clonebay", 1, 1);
+    const CrewPtr boarder = put_aboard(*fight.enemy, "human", true, 0, 0);
+    int died = 0;
+    const Subscription hears =
+        hooks().listen(crew_died, "test", 0, [&](ShipState&, CrewMember& who) { died += &who == &*boarder; });
+    SUBCASE("by its own drive") {
+        run.enemy->escaped = true;
+        CHECK(fight.judge(VarnDrive::JUMP_OUT_SECONDS) == CombatOutcome::GOT_AWAY);
+    }
+    SUBCASE("because the player does") { run.jump_to(2); }
+    CHECK(died == 1);
+    CHECK(run.ship->clone_queue == CrewList{boarder});
 }

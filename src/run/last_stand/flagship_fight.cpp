@@ -68,9 +68,8 @@ void lose_hull(RunState& run, ShipState& flagship) {
 }
 
 /// The flagship is destroyed or has jumped away.
-CombatOutcome finish_fight(RunState& run, const ShipState& flagship) {
+CombatOutcome finish_fight(RunState& run) {
     BossState& boss = *run.boss;
-    if (!flagship.crew_of_side(true).empty()) run.track.add_flag("lost_crew");
     const bool escaped = run.enemy->escaped;
     const bool won = !escaped && boss.stage == LAST_STAGE;
     if (escaped) boss.next_stage = boss.stage;
@@ -146,7 +145,7 @@ CombatOutcome check_combat(RunState& run, ShipState* flagship, double seconds) {
 
     if (run.phase != RunState::Phase::IDLE || !enemy.hostile || base_destroyed(run)) return CombatOutcome::NONE;
     if (run.ship->is_destroyed() && !already_won(run)) return CombatOutcome::NONE; // nobody is left to hear of it
-    if (flagship->destroyed_done() || (enemy.escaped && enemy.jump_left <= 0)) return finish_fight(run, *flagship);
+    if (flagship->destroyed_done() || (enemy.escaped && enemy.jump_left <= 0)) return finish_fight(run);
     if (!lost_its_crew(*flagship, *run.ship)) return CombatOutcome::NONE;
     flagship->blueprint.crew.clear(); // from now on it flies itself
     run_log("flagship crew dead: automated");

@@ -82,10 +82,18 @@ void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>
     for (const ShipPtr& ship : ships) collect_from(owner, *ship, ship->is_destroyed() ? 0 : PICKUP_DELAY);
 }
 
-void collect_before_jump(ShipState& owner) {
+void collect_at_once(ShipState& owner) {
     if (!has_clonebay(owner)) return;
     collect_from(owner, owner, 0);
     if (const ShipPtr opponent = owner.opponent.lock()) collect_from(owner, *opponent, 0);
+}
+
+bool gives_hope(const ShipState& ship) {
+    const SystemState* bay = ship.sys("clonebay");
+    if (!bay || !bay->is_broken() || !ship.has_augment(BACKUP_AUG)) return bay != nullptr;
+    return std::any_of(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) {
+        return c->is_alive() && c->can_repair() && !c->frozen && !c->is_intruder(ship);
+    });
 }
 
 void lose_queue(ShipState& ship) {

@@ -23,8 +23,8 @@ int clone_power(const ShipState& ship);
 double clone_time(int power);
 /// Moves the dead of the owner's side from all these ships into the owner's queue, once they have lain there a moment.
 void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>>& ships);
-/// The same before the owner leaves: whoever has just died comes along.
-void collect_before_jump(ShipState& owner);
+/// The same before one of the ships is gone: also whoever has just died.
+void collect_at_once(ShipState& owner);
 /// Nobody who still waits comes back.
 void lose_queue(ShipState& ship);
 /// Answers whoever was cloned in this step, or none.
