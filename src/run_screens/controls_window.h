@@ -16,6 +16,7 @@ class ControlsWindow : public Widget {
     void open();
     /// What it draws on, for screens that scale it.
     Rect area() const;
+    const MenuButton& close_button() const { return close_; }
 
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;

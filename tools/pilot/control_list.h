@@ -9,6 +9,7 @@
 #include <vector>
 
 class ConfirmWindow;
+class ControlsWindow;
 class CrewManifestView;
 class DeveloperBar;
 class EquipmentView;
@@ -41,6 +42,7 @@ class ControlList {
         , bar_(bar) {}
 
     void add(const ConfirmWindow& question);
+    void add(const ControlsWindow& controls);
     void add(const ModOptionsWindow& mods);
     void add(const ShipListView& ships);
     void add(const EventBox& event);

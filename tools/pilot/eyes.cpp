@@ -8,6 +8,7 @@
 #include "hud/status/pause_overlay.h"
 #include "kit/input_mode.h"
 #include "run_screens/confirm_window.h"
+#include "run_screens/controls_window.h"
 #include "run_screens/credit_screen.h"
 #include "run_screens/end_box.h"
 #include "run_screens/event_box.h"
@@ -50,6 +51,7 @@ Vec2 center_of(const Space& ship, const DrawItem& item) {
 std::string Eyes::window() const {
     if (shown<CreditScreen>()) return "credits";
     if (shown<ModOptionsWindow>()) return "mod options";
+    if (shown<ControlsWindow>()) return "controls";
     if (shown<OptionsWindow>()) return "options";
     if (shown<StatsView>() && !shown<ShipListView>()) return "records";
     if (shown<PauseMenuView>()) return shown<ConfirmWindow>() ? "pause menu: question" : "pause menu";
@@ -83,6 +85,8 @@ std::vector<ScreenControl> Eyes::controls() const {
     if (window == "credits") return {}; // they only end
     if (const auto* mods = shown<ModOptionsWindow>())
         list.add(*mods);
+    else if (const auto* controls = shown<ControlsWindow>())
+        list.add(*controls);
     else if (const auto* options = shown<OptionsWindow>())
         list.add_buttons("options", *options, options->buttons());
     else if (const auto* records = shown<StatsView>(); records && window == "records")

@@ -11,13 +11,13 @@
 namespace {
 constexpr double FRAME = 0.1;         // seconds
 constexpr int PATIENCE = 400;         // turns in one window, before it counts as one that cannot be left
-constexpr int TRIES = 3;              // until a button counts as one that does nothing
+constexpr int TRIES = 4;              // until a button does nothing: fingers may be early twice, then mark and choose
 constexpr double LONGEST_WAIT = 1800; // seconds in which nothing leads on
 constexpr std::array<std::string_view, 4> WAYS_OUT{": close", ": accept", ": continue", ": beside it"};
 
 /// Nothing that is clicked there changes the ships behind.
 bool leaves_ships_alone(const std::string& window) {
-    return window == "star map" || window == "sector map" || window.ends_with("options") ||
+    return window == "star map" || window == "sector map" || window == "controls" || window.ends_with("options") ||
            window.starts_with("pause menu");
 }
 
@@ -108,7 +108,8 @@ void Pilot::expect_to_stay(const std::string& before, const std::string& opened)
     wait(1); // windows open and close with a frame
     const std::string now = eyes_.window();
     const bool comes_by_itself = now.starts_with("end of");
-    const bool lies_above = now.ends_with("options") || now.starts_with("pause menu"); // the button pressed was its own
+    // The button pressed was its own.
+    const bool lies_above = now == "controls" || now.ends_with("options") || now.starts_with("pause menu");
     if (now != opened && !comes_by_itself && !lies_above && !eyes_.jumping()) // whoever arrives has closed the map
         judge.blame("a press held since before it opened reaches the window: " + opened + " (now: " + now + ")");
 }

@@ -5,6 +5,7 @@
 #include "kit/input_mode.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
+#include "run_screens/controls_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/map/sector_map_view.h"
 #include "run_screens/map/star_map_view.h"
@@ -96,6 +97,10 @@ void ControlList::add(const ConfirmWindow& question) {
     const std::vector<Rect> buttons = question.button_rects();
     for (size_t i = 0; i < buttons.size(); ++i)
         put("question " + question.text_id + (i == 0 ? ": yes" : ": no"), question, buttons[i].center(), true);
+}
+
+void ControlList::add(const ControlsWindow& controls) {
+    put("controls: close", controls, controls.close_button().rect.center(), true);
 }
 
 void ControlList::add(const ModOptionsWindow& mods) {
