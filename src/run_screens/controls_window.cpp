@@ -34,7 +34,7 @@ void ControlsWindow::open() {
                          fitted_text(TEXT_FONT, line.substr(std::min(colon + 2, line.size())), MOST_MEANING)});
     }
     lay_out();
-    hovered_ = false;
+    hovered_.clear();
     visible = true;
 }
 
@@ -50,20 +50,27 @@ void ControlsWindow::lay_out() {
     panel_ = {floored((HudLayout::FRAME - size) / 2), size};
     const std::string label = HudDraw::txt("button_close");
     const double width = std::max(width_of(BUTTON_FONT, label) + 6, double(LEAST_BUTTON));
-    close_ = {.rect = {panel_.end().x - width - AROUND, panel_.end().y + AROUND + WindowFrame::PAD, width, 32},
-              .label = label,
-              .font = BUTTON_FONT,
-              .base = "storeUI/store_close_base.png",
-              .base_off = {-23, -7},
-              .base_min = LEAST_BUTTON};
+    buttons_["close"] = {
+        .rect = {panel_.end().x - width - AROUND, panel_.end().y + AROUND + WindowFrame::PAD, width, 32},
+        .label = label,
+        .font = BUTTON_FONT,
+        .base = "storeUI/store_close_base.png",
+        .base_off = {-23, -7},
+        .base_min = LEAST_BUTTON};
 }
 
-Rect ControlsWindow::area() const { return panel_.grown(AROUND + WindowFrame::PAD).merged(close_.rect.grown(8)); }
+Rect ControlsWindow::frame() const {
+    return {panel_.pos - Vec2(AROUND, AROUND + TITLE), panel_.size + Vec2(2 * AROUND, 2 * AROUND + TITLE)};
+}
+
+Rect ControlsWindow::area() const {
+    return frame().grown(WindowFrame::PAD).merged(buttons_.find("close")->rect.grown(WindowFrame::PAD));
+}
 
 void ControlsWindow::pointer(InputEvent& event) {
     event.handled = true;
-    hovered_ = close_.rect.contains(event.at);
-    if (event.is_press(MouseButton::LEFT) && hovered_) visible = false;
+    hovered_ = MenuDraw::button_near(buttons_, event.at);
+    if (event.is_press(MouseButton::LEFT) && !hovered_.empty()) visible = false;
 }
 
 void ControlsWindow::unhandled_key(InputEvent& event) {
@@ -75,17 +82,14 @@ void ControlsWindow::unhandled_key(InputEvent& event) {
 void ControlsWindow::draw(Canvas& canvas) {
     constexpr double DIMMED = 0.6;
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
-    Rect frame = panel_.grown(AROUND);
-    frame.pos.y -= TITLE;
-    frame.size.y += TITLE;
-    WindowFrame::draw(canvas, frame);
+    WindowFrame::draw(canvas, frame());
     MenuDraw::options_frame(canvas, panel_, HudDraw::txt("escape_controls"));
     Vec2 at = panel_.pos + Vec2(EDGE, EDGE / 2);
     for (const Row& row : rows_) {
         draw_row(canvas, row, at);
         at.y += STEP;
     }
-    MenuDraw::text_button(canvas, close_, hovered_);
+    for (const auto& [name, button] : buttons_) MenuDraw::text_button(canvas, button, name == hovered_);
 }
 
 /// The key as it looks on a keyboard.

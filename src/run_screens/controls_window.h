@@ -14,9 +14,9 @@ class ControlsWindow : public Widget {
     ControlsWindow();
 
     void open();
+    const MenuButtons& buttons() const { return buttons_; }
     /// What it draws on, for screens that scale it.
     Rect area() const;
-    const MenuButton& close_button() const { return close_; }
 
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;
@@ -29,11 +29,12 @@ class ControlsWindow : public Widget {
     };
 
     void lay_out();
+    Rect frame() const;
     void draw_row(Canvas& canvas, const Row& row, Vec2 at) const;
 
     std::vector<Row> rows_;
     double keys_width_ = 0;
     Rect panel_;
-    MenuButton close_;
-    bool hovered_ = false; // the button
+    MenuButtons buttons_;
+    std::string hovered_;
 };

@@ -9,7 +9,6 @@
 #include <vector>
 
 class ConfirmWindow;
-class ControlsWindow;
 class CrewManifestView;
 class DeveloperBar;
 class EquipmentView;
@@ -42,7 +41,6 @@ class ControlList {
         , bar_(bar) {}
 
     void add(const ConfirmWindow& question);
-    void add(const ControlsWindow& controls);
     void add(const ModOptionsWindow& mods);
     void add(const ShipListView& ships);
     void add(const EventBox& event);

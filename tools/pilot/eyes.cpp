@@ -85,8 +85,8 @@ std::vector<ScreenControl> Eyes::controls() const {
     if (window == "credits") return {}; // they only end
     if (const auto* mods = shown<ModOptionsWindow>())
         list.add(*mods);
-    else if (const auto* controls = shown<ControlsWindow>())
-        list.add(*controls);
+    else if (const auto* keys = shown<ControlsWindow>())
+        list.add_buttons(window, *keys, keys->buttons());
     else if (const auto* options = shown<OptionsWindow>())
         list.add_buttons("options", *options, options->buttons());
     else if (const auto* records = shown<StatsView>(); records && window == "records")

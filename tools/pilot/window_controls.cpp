@@ -5,7 +5,6 @@
 #include "kit/input_mode.h"
 #include "run/run_state.h"
 #include "run_screens/confirm_window.h"
-#include "run_screens/controls_window.h"
 #include "run_screens/event_box.h"
 #include "run_screens/map/sector_map_view.h"
 #include "run_screens/map/star_map_view.h"
@@ -28,11 +27,11 @@ namespace {
 constexpr const char* STAR_MAP[] = {"", "close", "jump", "wait", "distress", "next sector", "beacon"};
 constexpr const char* SECTOR_MAP[] = {"", "close", "jump", "sector"};
 constexpr const char* TABS[] = {"upgrades", "crew", "equipment"};
-constexpr std::array LEADING_ON{"title: campaign",        "title: continue",         "hangar: start",
-                                "pause menu: continue",   "pause menu: mainmenu",    "pause menu: hangar",
-                                "pause menu: reset",      "pause menu: options",     "options: close",
-                                "mod options: close",     "records: close",          "end of the run: restart",
-                                "end of the run: hangar", "end of the run: mainmenu"};
+constexpr std::array LEADING_ON{
+    "title: campaign",      "title: continue",         "hangar: start",          "pause menu: continue",
+    "pause menu: mainmenu", "pause menu: hangar",      "pause menu: reset",      "pause menu: options",
+    "options: close",       "mod options: close",      "records: close",         "controls: close",
+    "pause menu: controls", "end of the run: restart", "end of the run: hangar", "end of the run: mainmenu"};
 
 std::string_view supply_name(int code) {
     if (const Supply* supply = supply_at(code)) return supply->name;
@@ -97,10 +96,6 @@ void ControlList::add(const ConfirmWindow& question) {
     const std::vector<Rect> buttons = question.button_rects();
     for (size_t i = 0; i < buttons.size(); ++i)
         put("question " + question.text_id + (i == 0 ? ": yes" : ": no"), question, buttons[i].center(), true);
-}
-
-void ControlList::add(const ControlsWindow& controls) {
-    put("controls: close", controls, controls.close_button().rect.center(), true);
 }
 
 void ControlList::add(const ModOptionsWindow& mods) {
