@@ -64,16 +64,18 @@ SpacePtr Combat::space_of(const ShipState* ship) const {
 }
 
 bool Combat::has_crew(bool players_side) const {
+    const auto home = std::find_if(fighters.begin(), fighters.end(),
+                                   [&](const Fighter& fighter) { return fighter.ship().is_player == players_side; });
+    const bool clones = home != fighters.end() && ClonebayRule::gives_hope(home->ship());
     const auto counts = [&](const CrewPtr& who) {
-        return who->is_alive() && !who->is_drone() && who->player_owned == players_side;
+        const bool lives_on = who->is_alive() || (clones && !who->no_clone);
+        return lives_on && !who->is_drone() && who->player_owned == players_side;
     };
-    return std::any_of(fighters.begin(), fighters.end(), [&](const Fighter& fighter) {
-        const ShipState& ship = fighter.ship();
-        return (ship.is_player == players_side && !ship.clone_queue.empty()) ||
-               std::any_of(ship.crew.begin(), ship.crew.end(), counts) ||
-               std::any_of(fighter.parties.begin(), fighter.parties.end(),
-                           [&](const auto& entry) { return counts(entry->crew); });
-    });
+    return (clones && !home->ship().clone_queue.empty()) ||
+           std::any_of(fighters.begin(), fighters.end(), [&](const Fighter& fighter) {
+               const CrewList& aboard = fighter.ship().crew;
+               return std::any_of(aboard.begin(), aboard.end(), counts);
+           });
 }
 
 // ---- The step ------------------------------------------------------------------------------------------------------

@@ -69,7 +69,7 @@ class Combat {
     void add_space(const SpacePtr& space, const SpacePtr& target = nullptr);
     Fighter* fighter_of(const ShipState* ship);
     SpacePtr space_of(const ShipState* ship) const;
-    /// Whether anybody of a side lives, wherever they are, or waits for a clone. Drones don't count.
+    /// Whether anybody of a side lives, wherever they are, or may still be cloned. Drones don't count.
     bool has_crew(bool players_side) const;
     /// Gives a ship on the player's side a commander of its own.
     ShipAI& add_ai(const ShipState& ship);

@@ -220,6 +220,28 @@ TEST_CASE("who is aboard a wreck dies with it, but a flagship that jumps away ta
     CHECK(fight.ship->clone_queue.size() == size_t(bay));
 }
 
+TEST_CASE("a crew of dead is not lost while a clone bay may bring them back") {
+    Fight fight({{"clonebay", 1}, {"engines", 1}});
+    put_aboard(*fight.ship, "human", true, 0, 0)->hp = 0;
+    SystemState& bay = *fight.ship->sys("clonebay");
+    CHECK(fight.combat.has_crew(true)); // they lie where they fell
+    fight.run(1);
+    REQUIRE(fight.ship->clone_queue.size() == 1);
+    CHECK(fight.combat.has_crew(true));
+    fight.ship->augments = {"BACKUP_DNA"};
+    CHECK(fight.combat.has_crew(true));
+    bay.damage = 1; // they are kept for ever, and nobody repairs it
+    CHECK_FALSE(fight.combat.has_crew(true));
+    put_aboard(*fight.ship, "human", true, 1, 0)->make_drone("repair");
+    CHECK(fight.combat.has_crew(true));
+    fight.run(60);
+    CHECK(fight.ship->own_crew().size() == 1);
+
+    fight.ship->systems.erase("clonebay");
+    fight.ship->own_crew().front()->hp = 0;
+    CHECK_FALSE(fight.combat.has_crew(true));
+}
+
 TEST_CASE("a shard flies off as its ship says and strikes in nobody's name") {
     Fight fight;
     const GameData data{{"data/blueprints.xml",

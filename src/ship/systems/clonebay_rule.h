@@ -25,6 +25,8 @@ double clone_time(int power);
 void collect_dead(ShipState& owner, const std::vector<std::shared_ptr<ShipState>>& ships);
 /// The same before one of the ships is gone: also whoever has just died.
 void collect_at_once(ShipState& owner);
+/// Whether the dead may still come back. Not when nobody is left to repair the bay, and a backup keeps them for ever.
+bool gives_hope(const ShipState& ship);
 /// Nobody who still waits comes back.
 void lose_queue(ShipState& ship);
 /// Answers whoever was cloned in this step, or none.
