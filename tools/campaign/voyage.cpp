@@ -150,12 +150,13 @@ class Voyage {
         look_around();
         while (going_on() && run_->phase == RunState::Phase::IDLE && place_->is_current() && !wants_to_leave()) {
             const double patience = run_->has_hostile() ? LONGEST_FIGHT : LONGEST_REPAIR;
-            if (since_ > patience && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
+            const bool must_win = run_->has_hostile() && run_->ship->fuel() < 1;
+            if (since_ > patience && !must_win && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
             fought_ |= run_->has_hostile();
             place_->step();
             since_ += Place::STEP;
             seconds += Place::STEP;
-            if (gets_tired(STEPS_AWAKE)) nap();
+            if (!run_->over() && gets_tired(STEPS_AWAKE)) nap();
         }
         if (!going_on() || run_->phase != RunState::Phase::IDLE || !place_->is_current()) return;
         captain_->shop();
