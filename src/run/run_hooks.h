@@ -41,6 +41,7 @@ inline constexpr Filter<std::shared_ptr<EventRecord>, RunState&> event_resolved{
 inline constexpr Event<RunState&, int, const ChoiceView&> choice_chosen{"choice_chosen"};
 /// The quest's event and its beacon, below 0 when it has none yet.
 inline constexpr Event<RunState&, const std::string&, int> quest_added{"quest_added"};
+/// An event gives the ship, once a run; the player may have had it before.
 inline constexpr Event<RunState&, int> ship_unlocked{"ship_unlocked"};
 /// Somebody left the player's ship for good, or was cloned at once.
 inline constexpr Event<ShipState&, CrewMember&, bool> crew_removed{"crew_removed"};
