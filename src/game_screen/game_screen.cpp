@@ -122,7 +122,9 @@ void GameScreen::rebuild() {
     if (built_for.sector != before.sector) keep_run_copy(*this);
     feed_hud(*this);
     pause_without_focus(*this);
-    if (run) show_run_windows(*this);
+    if (!run) return;
+    show_run_windows(*this);
+    if (run->modal()) pauses.begin(combat->paused, PauseCause::WINDOW); // before the first step
 }
 
 void GameScreen::restart() {
