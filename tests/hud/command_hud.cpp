@@ -67,6 +67,14 @@ TEST_CASE("at a store its button takes the place of the options, or lies below o
     CHECK(!s.bar.hud_hit({650, 120}));
 }
 
+TEST_CASE("behind a window no button is lit") {
+    CommandBar s;
+    CHECK(s.shows("statusUI/top_ship_on.png"));
+    s.bar.behind_window = true;
+    s.stage.frame();
+    CHECK(s.shows("statusUI/top_ship_off.png"));
+}
+
 TEST_CASE("the warning of broken engines leaves the signs of a hazard free") {
     CommandBar s;
     s.bar.run.hazard = HazardRule::create(Env::SUN, HazardTarget::ALL, 1, 0);

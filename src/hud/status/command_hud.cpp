@@ -218,9 +218,10 @@ void CommandHud::draw_engines_warning(Canvas& canvas) const {
 }
 
 void CommandHud::draw_buttons(Canvas& canvas) const {
-    const char* ship = !(run.in_run && run.can_open_ship) ? "statusUI/top_ship_off.png"
-                       : SHIP_HIT.contains(pointer_)      ? "statusUI/top_ship_select2.png"
-                                                          : "statusUI/top_ship_on.png";
+    const bool ship_works = run.in_run && run.can_open_ship && !behind_window;
+    const char* ship = !ship_works                   ? "statusUI/top_ship_off.png"
+                       : SHIP_HIT.contains(pointer_) ? "statusUI/top_ship_select2.png"
+                                                     : "statusUI/top_ship_on.png";
     HudDraw::img(canvas, ship, SHIP_BUTTON);
     constexpr Color AT_REST{0.7f, 0.7f, 0.7f, 1}; // as grey as the ship's
     const Color light = behind_window ? AT_REST : WHITE;
