@@ -216,12 +216,13 @@ void CreditScreen::draw_names(Canvas& canvas) const {
 
 void CreditScreen::draw_skip_hint(Canvas& canvas) const {
     constexpr double EDGE = 10, BOX_ALPHA = 0.75;
+    constexpr double TOP = 24; // the corner above belongs to the developers' button
     constexpr Color HINT{1, 1, 0, 1};
     if (hint_time_ <= 0) return;
     const double alpha = std::min(hint_time_ / HINT_FADE, 1.0);
     const std::string hint = text_of(by_touch() ? "touch_skip" : "key_skip");
     const Vec2 size(varn_data().text_width(SMALL, hint) + 2 * EDGE, varn_data().line_height(SMALL) + 2 * EDGE);
-    const Vec2 corner(HudLayout::FRAME.x - size.x, 0);
+    const Vec2 corner(HudLayout::FRAME.x - size.x, TOP);
     canvas.fill({corner, size}, BLACK.with_alpha(BOX_ALPHA * alpha));
     HudDraw::text(canvas, SMALL, hint, corner + Vec2(EDGE, EDGE), HINT.with_alpha(alpha));
 }
