@@ -144,6 +144,9 @@ TEST_CASE("the dead keep their place in the list while they may come back") {
     ship.clone_queue.push_back(dead);
     bridge.control.tick(0);
     CHECK(bridge.control.roster == bridge.crew);
+    bridge.control.roster.clear(); // as at the next beacon
+    bridge.control.tick(0);
+    CHECK(bridge.control.roster == bridge.crew);
     ship.clone_queue.clear();
     bridge.control.tick(0);
     CHECK(bridge.control.roster.size() == 2);
