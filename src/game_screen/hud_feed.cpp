@@ -53,9 +53,10 @@ void feed_hud(GameScreen& screen) {
     screen.command_hud->run = answers;
     screen.command_hud->behind_window = screen.window_open() || screen.menu_open();
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    // They would cover the enemy's name and hull.
+    // They would cover the enemy's name and hull, or the way to the next sector.
     achievement_tracker().popups_wait =
-        (screen.command_hud->boss_fight || enemy_fights(screen)) && !screen.game_over_shown;
+        ((screen.command_hud->boss_fight || enemy_fights(screen)) && !screen.game_over_shown) ||
+        (screen.run && screen.run->map_open);
     const bool explains = screen.weapon_panel->warning() || (screen.drone_panel && screen.drone_panel->warning());
     screen.pause_overlay->visible =
         !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;

@@ -8,6 +8,7 @@
 #include "game_screen/game_menus.h"
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
+#include "profile/achievement_tracker.h"
 #include "run/goods/ship_management.h"
 #include "run/run_hooks.h"
 #include "run_screens/confirm_window.h"
@@ -254,7 +255,12 @@ TEST_CASE("the buttons and keys of a run open its windows, and keys of the battl
         stage.frame();
         return open && !(run.*window) && !stage.game.combat->paused && !stage.game.menu_open();
     };
-    CHECK(opens(&RunState::map_open, [&] { stage.key(Key::J); }));
+    CHECK(opens(&RunState::map_open, [&] {
+        stage.key(Key::J);
+        stage.frame();
+        CHECK(achievement_tracker().popups_wait); // notes would cover the way to the next sector
+    }));
+    CHECK_FALSE(achievement_tracker().popups_wait);
     CHECK(opens(&RunState::map_open, [&] { stage.click(JUMP_BUTTON); }));
     run.beacon()->shop = std::make_shared<RunStore>();
     stage.frame();
