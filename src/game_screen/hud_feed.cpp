@@ -20,10 +20,18 @@
 #include "run/run_state.h"
 #include "run_screens/event_box.h"
 #include "ship/ship_state.h"
+#include "title/records/stats_view.h"
 
 namespace {
 bool shows_enemy_power(const GameScreen& screen) {
     return screen.ship->sensors_show(Sight::ENEMY_POWER) && !screen.enemy->is_cloaked();
+}
+
+/// There lie the enemy's name and hull, on the map the way to the next sector, and a tab of the records.
+bool needs_corner_of_notes(const GameScreen& screen) {
+    const bool fights = screen.command_hud->boss_fight || enemy_fights(screen);
+    return (fights && !screen.game_over_shown) || (screen.run && screen.run->map_open) ||
+           (screen.records && screen.records->visible);
 }
 
 bool in_danger_zone(const RunState& run) {
@@ -53,10 +61,7 @@ void feed_hud(GameScreen& screen) {
     screen.command_hud->run = answers;
     screen.command_hud->behind_window = screen.window_open() || screen.menu_open();
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
-    // They would cover the enemy's name and hull, or the way to the next sector.
-    achievement_tracker().popups_wait =
-        ((screen.command_hud->boss_fight || enemy_fights(screen)) && !screen.game_over_shown) ||
-        (screen.run && screen.run->map_open);
+    achievement_tracker().popups_wait = needs_corner_of_notes(screen);
     const bool explains = screen.weapon_panel->warning() || (screen.drone_panel && screen.drone_panel->warning());
     screen.pause_overlay->visible =
         !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;

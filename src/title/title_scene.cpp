@@ -237,7 +237,7 @@ void TitleScene::show_screen() {
     if (!in_hangar && !menu_->visible) menu_->refresh();
     hangar_->visible = in_hangar;
     menu_->visible = !in_hangar;
-    achievement_tracker().popups_wait = in_hangar; // START lies in their corner
+    achievement_tracker().popups_wait = in_hangar || records_->visible; // START and a tab lie in their corner
 }
 
 /// Touch screens show more than the frame, and windows as large as fingers need them.

@@ -182,6 +182,8 @@ TEST_CASE("a campaign that is over is left by its box: another one begins, or th
         CHECK_FALSE(look_at_records()); // that click was meant for the fight
         stage.run(AnswerDelay::SECONDS);
         CHECK(look_at_records());
+        stage.frame();
+        CHECK(achievement_tracker().popups_wait); // notes of what was won would cover a tab
         stage.key(Key::ESCAPE);
         CHECK_FALSE(game.records->visible);
         CHECK(RunState::current() == run);

@@ -41,7 +41,7 @@ TEST_CASE_FIXTURE(TitleStage, "the menu's windows open, and Escape leads back fr
     key(Key::ESCAPE);
     CHECK_FALSE(shows<CreditScreen>());
     choose("records");
-    CHECK(shows<StatsView>());
+    CHECK((shows<StatsView>() && achievement_tracker().popups_wait)); // notes would cover a tab
     key(Key::ESCAPE);
     CHECK_FALSE(shows<StatsView>());
     choose("quit");
