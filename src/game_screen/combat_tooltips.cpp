@@ -61,6 +61,7 @@ void tell_of_drones(const GameScreen& screen) {
 /// Everybody at that point, of either side, whom the player can see.
 CrewList crew_near(ShipState& ship, Vec2 at) {
     CrewList near;
+    if (!ship.shows_interior()) return near;
     const auto hidden = ship.blacked_out_rooms();
     for (const CrewPtr& who : ship.crew) {
         const Vec2 away = who->pos - at;

@@ -1,4 +1,5 @@
 #include "combat/combat.h"
+#include "combat/ship_ai.h"
 #include "hud/hud_hooks.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/crew/crew_member.h"
@@ -49,4 +50,10 @@ TEST_CASE("the pointer tells who stands below it, and those who aim what stands 
     CHECK(told(*game.enemy, shields) == "mind_blocked_blackout");
     sensors.level = sensors.power = 2;
     CHECK(told(*game.enemy, shields) == "mind_blocked_shield");
+
+    game.ship->mind_armed = false;
+    const Vec2 theirs = game.enemy->crew.front()->pos;
+    CHECK(told(*game.enemy, theirs) == "crew 1");
+    game.combat->fighter_of(game.enemy.get())->ai->hostile = false; // its hull is closed now, as below a cloak
+    CHECK(told(*game.enemy, theirs) == "");
 }
