@@ -32,6 +32,7 @@ class PauseMenuView : public Widget {
 
     void update(double seconds) override;
     void pointer(InputEvent& event) override;
+    void pointer_left() override { hover(""); }
     void unhandled_key(InputEvent& event) override;
 
     /// A left click. Answers the name of the button that it met, "confirm_yes" or "confirm_no", else nothing.

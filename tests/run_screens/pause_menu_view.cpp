@@ -2,6 +2,7 @@
 
 #include "hud/tooltips/tooltip_layer.h"
 #include "kit/hud_layout.h"
+#include "kit/input_mode.h"
 #include "profile/trophies.h"
 #include "run_screens/confirm_window.h"
 #include "run_screens/pause_menu_layout.h"
@@ -58,6 +59,24 @@ TEST_CASE("the controls lie over the pause menu, and close before it") {
         CHECK((stage.menu.touch_group() != window && stage.menu.visible));
     }
     CHECK(stage.told == "");
+}
+
+TEST_CASE("a button of the pause menu is lit no longer than a finger rests on it") {
+    MenuStage stage;
+    set_input_mode(InputMode::TOUCH);
+    const auto colors = [&stage] {
+        stage.frame();
+        std::vector<Color> result;
+        for (const DrawItem& item : stage.drawn()) result.push_back(item.color);
+        return result;
+    };
+    const std::vector<Color> at_rest = colors();
+    const Vec2 options = stage.menu.buttons().find("options")->rect.center();
+    stage.touch(options);
+    CHECK(colors() != at_rest);
+    stage.lift(options);
+    stage.frame();
+    CHECK(colors() == at_rest);
 }
 
 TEST_CASE("over a single battle the pause menu speaks of no voyage") {

@@ -49,6 +49,7 @@ class OptionList : public Widget {
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
     void pointer(InputEvent& event) override;
+    void pointer_left() override { hover(""); }
     void unhandled_key(InputEvent& event) override;
 
     /// Acts on the button, line or slider at this point and answers its name. `back`: with the other mouse button.
