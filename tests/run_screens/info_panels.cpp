@@ -90,6 +90,22 @@ TEST_CASE("a free drone stays in the box, however long the description is") {
     }
 }
 
+TEST_CASE("what a mod says of crew or a system stands below all else") {
+    const SampleData data;
+    const auto end = [](const char* tip, auto draw) {
+        InfoContent content{.kind = "system", .name = "shields", .tip = tip};
+        Canvas canvas;
+        draw(canvas, content);
+        double lowest = 0;
+        for (const DrawItem& item : canvas.items()) lowest = std::max(lowest, item.box().end().y);
+        return lowest;
+    };
+    const auto crew = [](Canvas& canvas, auto& content) { InfoPanels::draw_crew(canvas, {}, content); };
+    const auto system = [](Canvas& canvas, auto& content) { InfoPanels::draw_system(canvas, {}, content, {8, 2}); };
+    CHECK(end("Half price!", crew) > end("", crew) + 50);
+    CHECK(end("Half price!", system) > end("", system) + 50);
+}
+
 TEST_CASE("the longer a system's levels are described, the wider its panel") {
     const auto width = [](const std::string& text) {
         const GameData game{{"data/text_tooltips.xml", "<text name=\"system_power\">" + text + "</text>"}};

@@ -64,7 +64,7 @@ std::vector<InfoContent::SkillPoints> InfoPanels::skills_at(const SkillLevels& l
 }
 
 namespace {
-constexpr double CREW_FRAME_W = 323, CREW_TEXT_W = 305;
+constexpr double CREW_FRAME_W = 323, CREW_TEXT_W = 305, SKILLS_H = 242;
 
 /// `at`: of the icon; `lines`: that its text has room for.
 void draw_skill(Canvas& canvas, Skill skill, const InfoContent::SkillPoints& points, Vec2 at, size_t lines) {
@@ -81,7 +81,7 @@ void draw_skill(Canvas& canvas, Skill skill, const InfoContent::SkillPoints& poi
 void draw_skills(Canvas& canvas, Vec2 at, const std::vector<InfoContent::SkillPoints>& skills) {
     constexpr Vec2 TITLE{28, 8}, FIRST{9, 46}, STEP{155, 66};
     constexpr int FONT = 14;
-    WindowFrame::draw(canvas, {at, {CREW_FRAME_W, 242}});
+    WindowFrame::draw(canvas, {at, {CREW_FRAME_W, SKILLS_H}});
     HudDraw::text(canvas, FONT, HudDraw::txt("crew_skills"), at + TITLE);
     for (int i = 0; i < std::min(int(skills.size()), SKILL_COUNT); ++i) {
         const size_t lines = i < SKILL_COUNT - 2 ? 3 : 2; // the last two stand at the frame's edge
@@ -105,5 +105,7 @@ void InfoPanels::draw_crew(Canvas& canvas, Vec2 at, const InfoContent& content, 
     texts.add(canvas, TITLE_FONT, content.title);
     texts.at.y += BELOW_TITLE;
     texts.add(canvas, TEXT_FONT, content.body);
-    if (detailed) draw_skills(canvas, at + Vec2(FRAME_X, SKILLS_Y + height), content.skills);
+    const Vec2 below = at + Vec2(FRAME_X, SKILLS_Y + height);
+    if (detailed) draw_skills(canvas, below, content.skills);
+    ItemInfoBox::draw_tip(canvas, below + Vec2(0, detailed ? SKILLS_H + FRAME_GAP : 0), content);
 }

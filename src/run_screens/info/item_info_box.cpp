@@ -58,22 +58,16 @@ double text_height(const InfoContent& content, double width) {
     return height;
 }
 
-/// Moves down as the frame above it grows.
-Rect tip_frame(Vec2 at, const InfoContent& content, double width) {
+double tip_height(const InfoContent& content) {
     double height = TextColumn::height(TIP_FONT, content.tip, TIP_WIDTH);
     if (!content.tip_warning.empty()) height += TIP_GAP + TextColumn::height(TIP_FONT, content.tip_warning, TIP_WIDTH);
-    const double growth = ItemInfoBox::frame(at, content, width).size.y - least_height(content);
-    return {at + TIP + Vec2(0, heights_of(content.kind).tip + growth),
-            {ItemInfoBox::WIDTH, std::max(TIP_LEAST, height + TIP_AROUND)}};
+    return std::max(TIP_LEAST, height + TIP_AROUND);
 }
 
-void draw_tip(Canvas& canvas, Vec2 at, const InfoContent& content, double width) {
-    const Rect frame = tip_frame(at, content, width);
-    WindowFrame::draw(canvas, frame);
-    TextColumn texts{frame.pos + TIP_TEXT, TIP_WIDTH};
-    texts.add(canvas, TIP_FONT, content.tip);
-    texts.at.y += TIP_GAP;
-    texts.add(canvas, TIP_FONT, content.tip_warning, Color::bytes(253, 147, 147));
+/// Moves down as the frame above it grows.
+Vec2 tip_corner(Vec2 at, const InfoContent& content, double width) {
+    const double growth = ItemInfoBox::frame(at, content, width).size.y - least_height(content);
+    return at + TIP + Vec2(0, heights_of(content.kind).tip + growth);
 }
 }
 
@@ -95,8 +89,17 @@ double draw(Canvas& canvas, Vec2 at, const InfoContent& content, double width) {
         draw_price(canvas, content.price, texts.at + Vec2(0, line), texts.width);
         texts.at.y += 2 * line;
     }
-    if (!content.tip.empty()) draw_tip(canvas, at, content, width);
+    draw_tip(canvas, tip_corner(at, content, width), content);
     return texts.at.y;
+}
+
+void draw_tip(Canvas& canvas, Vec2 corner, const InfoContent& content) {
+    if (content.tip.empty()) return;
+    WindowFrame::draw(canvas, {corner, {WIDTH, tip_height(content)}});
+    TextColumn texts{corner + TIP_TEXT, TIP_WIDTH};
+    texts.add(canvas, TIP_FONT, content.tip);
+    texts.at.y += TIP_GAP;
+    texts.add(canvas, TIP_FONT, content.tip_warning, Color::bytes(253, 147, 147));
 }
 
 void draw_price(Canvas& canvas, std::string_view price, Vec2 at, double room) {
@@ -122,8 +125,9 @@ void draw_price(Canvas& canvas, std::string_view price, Vec2 at, double room) {
 Vec2 fitted(const Node& on, Vec2 at, const InfoContent& content, double width) {
     if (!on.tree()) return at;
     const Rect box = frame(at, content, width);
-    const double bottom =
-        content.tip.empty() ? box.end().y : std::max(box.end().y, tip_frame(at, content, width).end().y);
+    const double bottom = content.tip.empty()
+                              ? box.end().y
+                              : std::max(box.end().y, tip_corner(at, content, width).y + tip_height(content));
     const Transform to_view = on.canvas_transform();
     const double over = (to_view * Vec2(box.pos.x, bottom)).y - (on.view_size().y - WindowScale::MARGIN);
     if (over <= 0) return at;

@@ -39,6 +39,8 @@ std::vector<std::string> drone_stats(std::string_view drone);
 Rect frame(Vec2 at, const InfoContent& content, double width = WIDTH);
 /// Answers the y just below the text.
 double draw(Canvas& canvas, Vec2 at, const InfoContent& content, double width = WIDTH);
+/// The tip's box alone, for panels of another form; nothing without a tip.
+void draw_tip(Canvas& canvas, Vec2 corner, const InfoContent& content);
 /// "{scrap}" in the text becomes an icon. It gets smaller where `room` px are too few.
 void draw_price(Canvas& canvas, std::string_view price, Vec2 at, double room);
 /// Where the column has to begin so that the whole box can be seen. `on`: the node that draws it.

@@ -143,10 +143,12 @@ double InfoPanels::system_width(std::string_view system, int max_level) {
 
 void InfoPanels::draw_system(Canvas& canvas, Vec2 at, const InfoContent& content, const SystemLevels& levels) {
     constexpr double TABLE_Y = 200, TEXT_MARGINS = 32;
+    constexpr Vec2 BELOW_TABLE{7, 246};
     const double panel_w = std::min(system_width(content.name, levels.max_level), widest_at(at.x));
     const Vec2 table = at + Vec2(0, TABLE_Y);
     draw_description(canvas, at, content, panel_w - TEXT_MARGINS);
     draw_rows(canvas, table, content.name, levels, panel_w);
     draw_table_frame(canvas, table, panel_w);
     draw_bars(canvas, table, levels);
+    ItemInfoBox::draw_tip(canvas, table + BELOW_TABLE, content);
 }
