@@ -10,6 +10,7 @@
 #include "mod/plain_value.h"
 
 #include <algorithm>
+#include <utility>
 
 bool as_bool(const Value& value) {
     if (const auto* flag = value.as<bool>()) return *flag;
@@ -28,10 +29,11 @@ double as_real(const Value& value) {
 
 namespace {
 constexpr std::string_view SECTION = "settings";
+constexpr std::string_view GROUP = "group:"; // before the id of a group, whose switch the value is
 
 std::string file_path() { return user_folder() + "/settings.cfg"; }
 
-std::string group_key(std::string_view group) { return "group:" + std::string(group); }
+std::string group_key(std::string_view group) { return std::string(GROUP) + std::string(group); }
 
 /// None when the item does not take this value.
 std::optional<Value> suited(const SettingItem& item, const Value& value) {
@@ -156,14 +158,21 @@ bool Settings::keep(std::string_view id, const Value& wanted) {
     return chosen.has_value();
 }
 
+/// What has become of an item or a group's switch.
+void Settings::tell(std::string_view key) const {
+    const std::string_view group = key.starts_with(GROUP) ? key.substr(GROUP.size()) : "";
+    if (item(key)) hooks().emit(settings_changed, key, value(key));
+    if (groups_.contains(group)) hooks().emit(settings_changed, key, Value(group_enabled(group)));
+}
+
 void Settings::set_value(std::string_view id, const Value& wanted) {
     if (!keep(id, wanted)) return;
     save();
-    hooks().emit(settings_changed, id, value(id));
+    tell(id);
 }
 
 void Settings::try_value(std::string_view id, const Value& wanted) {
-    if (keep(id, wanted)) hooks().emit(settings_changed, id, value(id));
+    if (keep(id, wanted)) tell(id);
 }
 
 void Settings::set_group_enabled(std::string_view group, bool enabled) {
@@ -171,12 +180,13 @@ void Settings::set_group_enabled(std::string_view group, bool enabled) {
     const std::string key = group_key(group);
     user_[key] = enabled;
     save();
-    hooks().emit(settings_changed, key, Value(group_enabled(group)));
+    tell(key);
 }
 
 void Settings::reset_user() {
-    user_.clear();
+    const SettingValues chosen = std::exchange(user_, {});
     save();
+    for (const auto& [key, old] : chosen) tell(key);
 }
 
 SettingValues Settings::freeze_run() {

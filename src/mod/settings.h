@@ -52,7 +52,7 @@ class Settings {
     void try_value(std::string_view id, const Value& value);
     void save() const;
     void set_group_enabled(std::string_view group, bool enabled);
-    /// Forgets all choices. No hook tells: whoever calls this also clears the caches of the game data.
+    /// Forgets all choices. Whoever calls this also clears the caches of the game data.
     void reset_user();
 
     void set_mod_default(std::string_view key, Value value) { mod_defaults_[std::string(key)] = std::move(value); }
@@ -69,6 +69,7 @@ class Settings {
     bool keep(std::string_view id, const Value& wanted);
     void read_command_line();
     Value unfrozen_value(const SettingItem& item) const;
+    void tell(std::string_view key) const;
 
     OrderedMap<std::string, SettingGroup> groups_;
     OrderedMap<std::string, SettingItem> items_;

@@ -74,6 +74,9 @@ TEST_CASE("a choice is brought into its type and bounds, told and kept") {
     CHECK((told.ends_with("speed=0.25;") && reloaded("speed") == Value(1.0)));
     settings().save();
     CHECK(reloaded("speed") == Value(0.25));
+    told.clear();
+    settings().reset_user();
+    CHECK(told == "group:drones=false;speed=0.5;autodeploy=false;");
 }
 
 TEST_CASE("gameplay settings stay frozen for the run") {
