@@ -83,6 +83,7 @@ Values values_of(const EquipmentItem& item, bool qe) {
 
 Values CompareTable::weapon_values(const WeaponBlueprint& weapon, int cost, bool qe) {
     const bool beam = weapon.type == "BEAM";
+    const Damage hit = Damage::from_weapon(weapon);
     const int shots = weapon.type == "BURST" ? damaging_shots(weapon) : weapon.shots;
     Values values{{"type", weapon.type},
                   {"power", weapon.power},
@@ -90,8 +91,8 @@ Values CompareTable::weapon_values(const WeaponBlueprint& weapon, int cost, bool
                   {"damage", weapon.damage},
                   {"pierce", weapon.sp},
                   {"ion", weapon.ion},
-                  {"sys", weapon.sys_damage},
-                  {"crew", weapon.pers_damage * Damage::HEALTH_PER_POINT},
+                  {"sys", hit.system_damage()},
+                  {"crew", hit.crew_hp_damage()},
                   {"stun", rounded(weapon.stun)},
                   {"fire", weapon.fire_chance * WeaponStats::CHANCE_POINT},
                   {"breach", weapon.breach_chance * WeaponStats::CHANCE_POINT},
@@ -128,12 +129,10 @@ Values CompareTable::drone_values(std::string_view name, int cost) {
         values["ion"] = weapon.ion;
         values["pierce"] = weapon.sp;
     }
-    if (drone.cooldown > 0) values["fire_delay"] = drone.cooldown;
     if (drone.speed > 0) values["speed"] = drone.speed;
-    if (drone.type == "DEFENSE")
-        values["targets"] = drone.target_type == LASERS   ? "lasers"
-                            : drone.target_type == DRONES ? "drones"
-                                                          : "missiles";
+    if (drone.type != "DEFENSE") return values;
+    if (drone.cooldown > 0) values["fire_delay"] = drone.cooldown; // others fly between their shots
+    values["targets"] = drone.target_type == LASERS ? "lasers" : drone.target_type == DRONES ? "drones" : "missiles";
     return values;
 }
 

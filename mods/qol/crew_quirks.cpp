@@ -10,6 +10,7 @@
 #include "ship/crew/crew_member.h"
 #include "ship/crew/race_numbers.h"
 #include "ship/crew/skill_caps.h"
+#include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>
 #include <cmath>
@@ -47,7 +48,8 @@ std::vector<std::string> CrewQuirks::quirks(const Qol& qol, std::string_view rac
     if (numbers.breathes)
         compare(numbers.suffocation, usual.suffocation, "qol_q_suffocation_more", "qol_q_suffocation_less");
     add(race == "anaerobic", "qol_q_drain");
-    add(numbers.seals_rooms, "qol_q_lockdown", whole(CrewMember::LOCKDOWN_COOLDOWN));
+    if (numbers.seals_rooms)
+        lines.push_back(qol.qt("qol_q_lockdown", whole(LockdownRule::DURATION), whole(CrewMember::LOCKDOWN_COOLDOWN)));
     add(race == "energy", "qol_q_power");
     add(race == "energy", "qol_q_blast", whole(CrewMember::ENERGY_BLAST));
     add(numbers.telepathic, "qol_q_telepathy");

@@ -8,6 +8,7 @@
 #include "mod/settings.h"
 #include "settings_list.h"
 #include "ship/ship_state.h"
+#include "ship/systems/augment_rule.h"
 #include "ship/weapon_state.h"
 
 #include <algorithm>
@@ -27,17 +28,17 @@ void draw_hull(Canvas& canvas, const ShipState& ship, Vec2 at) {
 }
 }
 
-double HullNumbers::cooldown_left(const WeaponState& weapon, int crew_level) {
-    if (!weapon.powered) return -1;
+double HullNumbers::cooldown_left(const WeaponState& weapon, int crew_level, double rate) {
+    if (!weapon.powered || rate <= 0) return -1;
     const double full = weapon.max_charge(crew_level);
     const int levels = weapon.charge_levels();
     const bool charged = levels > 1 ? weapon.charge_level >= levels : weapon.charge >= full;
-    return charged ? -1 : std::max(full - weapon.charge, 0.0);
+    return charged ? -1 : std::max(full - weapon.charge, 0.0) / rate;
 }
 
-std::string HullNumbers::cooldown_text(const WeaponState& weapon, int crew_level) {
+std::string HullNumbers::cooldown_text(const WeaponState& weapon, int crew_level, double rate) {
     if (!settings().on(COOLDOWN_ON)) return "";
-    const double seconds = cooldown_left(weapon, crew_level);
+    const double seconds = cooldown_left(weapon, crew_level, rate);
     if (seconds < 0) return "";
     if (settings().value(COOLDOWN_FORMAT) == Value(WHOLE_SECONDS)) return formatted("%d", int(std::ceil(seconds)));
     return formatted("%.1f", seconds);
@@ -45,10 +46,11 @@ std::string HullNumbers::cooldown_text(const WeaponState& weapon, int crew_level
 
 void HullNumbers::draw_cooldown(Canvas& canvas, const WeaponBox& box, const WeaponState& weapon, int crew_level) {
     if (box.dragged) return;
-    const std::string text = cooldown_text(weapon, crew_level);
-    if (text.empty()) return;
-    const auto* panel = dynamic_cast<const ArmamentPanel*>(box.parent());
-    HudDraw::text_over_ship(canvas, {}, SMALL_FONT, text, panel && panel->upright ? BESIDE_BOX : ABOVE_BOX, WHITE);
+    const auto& panel = static_cast<const ArmamentPanel&>(*box.parent());
+    const double rate = panel.ship() ? AugmentRule::charge_mult(*panel.ship()) : 1;
+    const std::string text = cooldown_text(weapon, crew_level, rate);
+    if (!text.empty())
+        HudDraw::text_over_ship(canvas, {}, SMALL_FONT, text, panel.upright ? BESIDE_BOX : ABOVE_BOX, WHITE);
 }
 
 std::string HullNumbers::hull_text(const ShipState& ship) {

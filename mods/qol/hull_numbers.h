@@ -15,10 +15,10 @@ class WeaponBox;
 class WeaponState;
 
 namespace HullNumbers {
-/// Seconds to the weapon's next charge; -1 when nothing charges.
-double cooldown_left(const WeaponState& weapon, int crew_level);
+/// Seconds to the weapon's next charge; -1 when nothing charges. `rate`: what augments make of a second.
+double cooldown_left(const WeaponState& weapon, int crew_level, double rate);
 /// Empty while the player does not want it, or there is nothing to tell.
-std::string cooldown_text(const WeaponState& weapon, int crew_level);
+std::string cooldown_text(const WeaponState& weapon, int crew_level, double rate = 1);
 void draw_cooldown(Canvas& canvas, const WeaponBox& box, const WeaponState& weapon, int crew_level);
 
 /// "17/30", or nothing.

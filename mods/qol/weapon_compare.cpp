@@ -148,6 +148,8 @@ FilterAnswer<InputEvent> Compare::release(const InputEvent& event, StoreView& st
     const std::optional<StoreDrag> drag = std::exchange(store_drag_, std::nullopt);
     if (!drag || !drag->active) return {};
     drop(store, event.at, {drag->item});
+    InputEvent arrival = InputEvent::motion(event.at); // it heard nothing of the way
+    store.pointer(arrival);
     return CANCEL;
 }
 

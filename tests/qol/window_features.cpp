@@ -56,7 +56,8 @@ TEST_CASE("weapons in numbers") {
     gun.stun_chance = 2;
     gun.boost = {"damage", 2, 3};
     const std::string text = WeaponStats::text(WeaponStats::groups(mod.qol(), gun, true));
-    for (const char* line : {"Grows to 7 damage in 3 volleys", "Heals crew: 15", "Repairs a system by 2", "Stun: 20%"})
+    for (const char* line :
+         {"Grows to 7 damage after 3 volleys", "Heals crew: 15", "Repairs a system by 2", "Stun: 20%"})
         CHECK(text.find(line) != std::string::npos);
     CHECK(WeaponStats::text(WeaponStats::groups(mod.qol(), gun, false)).find("Stun:") == std::string::npos);
     gun.ion = 1;
@@ -76,7 +77,7 @@ TEST_CASE("what sets each race apart") {
         {"engi", "Repairs 100% faster|Hits 50% softer"},
         {"rock", "150 health (50% more)|Walks 50% slower|Puts out fires 67% faster|Does not burn"},
         {"crystal", "125 health (25% more)|Walks 20% slower|Puts out fires 17% slower|Loses 50% less health without "
-                    "air|Seals a room for 50 seconds"},
+                    "air|Seals a room for 12 seconds, then waits 50"},
         {"anaerobic", "Walks 15% slower|Needs no air|Empties the air of its room"},
         {"dragon", ""},
     };
@@ -144,18 +145,15 @@ TEST_CASE("cards come to COMPARE from the offers of a store, where a click still
         stage.move(to);
         stage.frame();
         stage.release(to);
-        stage.move(nowhere);
         stage.frame();
     };
-    /// Whether a card lies in each place.
+    /// Whether a card lies in each place; one under the pointer is "selected".
     const auto cards = [&] {
-        std::string places;
-        for (const Vec2 place : {first, second}) {
-            const auto drawn = stage.drawn("img/upgradeUI/Equipment/box_weapons_on.png");
-            places += std::any_of(drawn.begin(), drawn.end(), [&](auto& card) { return card.box().contains(place); })
-                          ? "x"
-                          : "-";
-        }
+        std::string places = "--";
+        for (const char* state : {"on", "selected"})
+            for (const DrawItem& card : stage.drawn(formatted("img/upgradeUI/Equipment/box_weapons_%s.png", state)))
+                for (const int i : {0, 1})
+                    if (card.box().contains(i == 0 ? first : second)) places[size_t(i)] = 'x';
         return places;
     };
     const int scrap = stage.campaign().ship->scrap();
@@ -195,6 +193,11 @@ TEST_CASE("two weapons side by side") {
     CHECK(row("Damage").color[0] == WHITE);
     CHECK(compare.put(1, {{"drone", "GUARD"}}));
     CHECK(compare.slots[0].item.empty());
+
+    WeaponBlueprint gun;
+    gun.damage = 2; // counts for systems and crew, too
+    const auto values = CompareTable::weapon_values(gun, 0, true);
+    CHECK((values.at("sys") == Value(2) && values.at("crew") == Value(30)));
 }
 
 TEST_CASE("where the fleet will be, until it has everything") {

@@ -21,6 +21,7 @@ class ArmamentPanel : public Widget {
     const bool upright;
     double beside_label = 0; // px at the end of the panel in the bottom bar, for a button that somebody adds there
 
+    ShipState* ship() const { return ship_.get(); }
     /// A box is being dragged.
     bool dragging() const { return drag_.dragging(); }
     /// Whether a point of the canvas lies on the panel.
@@ -62,7 +63,6 @@ class ArmamentPanel : public Widget {
         drag_.boxes.push_back(Handle<ArmamentBox>(&box));
         return box;
     }
-    ShipState* ship() const { return ship_.get(); }
     const SystemState* system() const;
     /// Around upright boxes.
     Rect frame() const;
