@@ -1,10 +1,11 @@
 // Keeps the player's drones out and powered while an enemy is there, like autofire does with weapons. What he switches
-// off by hand stays off. Each ship has a switch of its own, which is forgotten with the ship.
+// off by hand stays off. Both are kept with the ship.
+//
+// It lives on what nobody else wants: the reactor's free bars, not the battery's, and only once they have been free for
+// a while. Whoever moves power from one system to another needs no pause for it.
 #pragma once
 
 #include "core/handle.h"
-
-#include <vector>
 
 class Combat;
 class Drone;
@@ -12,30 +13,29 @@ class ShipState;
 
 class AutoDrones {
   public:
+    static constexpr double HANDS_OFF = 5; // seconds that new free bars are the player's
+
     /// The player wants the button at all.
     static bool enabled();
-
-    bool is_on(const ShipState& ship) const;
+    static bool is_on(const ShipState& ship);
     void set_auto(ShipState& ship, bool on);
 
     // Hooks.
     /// Switched on at a ship's first fight, when the player wants that.
     void fight_starts(ShipState& ship);
-    void drone_depowered(const ShipState& ship, Drone& drone, bool by_player);
-    void drone_powered(Drone& drone);
-    void step(const Combat& fight) const;
-
-    /// How many drones got power.
-    int deploy(ShipState& ship) const;
+    static void drone_depowered(const ShipState& ship, Drone& drone, bool by_player);
+    static void drone_powered(Drone& drone);
+    void step(const Combat& fight, double seconds);
 
   private:
-    struct Switch {
+    /// The free bars of a ship.
+    struct Watch {
         Handle<ShipState> ship;
-        bool on;
+        int ours = 0;      // to take
+        int seen = 0;      // in the last step
+        double steady = 0; // seconds since there were more of them
     };
-    const Switch* find(const ShipState& ship) const;
-    bool stays_off(const Drone& drone) const;
+    void step(ShipState& ship, double seconds);
 
-    std::vector<Switch> switches_;
-    std::vector<Handle<Drone>> switched_off_; // by hand, while this was on
+    Watch watch_;
 };

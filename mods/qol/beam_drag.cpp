@@ -5,6 +5,7 @@
 #include "engine/tree.h"
 #include "game_screen/game_screen.h"
 #include "hud/armament/weapon_box.h"
+#include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
 #include "kit/input_mode.h"
 #include "mod/settings.h"
@@ -29,9 +30,12 @@ double distance_to_line(Vec2 p, Vec2 from, Vec2 to) {
     return distance(p, from + way * share);
 }
 
+/// A finger on the enemy's ship sends there whoever is selected.
+bool sends_crew(const GameScreen& screen) { return by_touch() && !screen.crew_control->selected_crew().empty(); }
+
 /// Whether the point lies on the enemy's ship and nothing else wants it.
 bool on_enemy(const GameScreen& screen, Vec2 at) {
-    return screen.has_enemy && !screen.weapons_armed() && !screen.weapon_control->beam_ship &&
+    return !sends_crew(screen) && screen.has_enemy && !screen.weapons_armed() && !screen.weapon_control->beam_ship &&
            !screen.enemy->is_destroyed() && screen.enemy_hostile() && screen.enemy_space->shown() &&
            screen.tree()->input().widget_at(at) == screen.enemy_space;
 }
@@ -132,7 +136,7 @@ bool BeamDrag::is_valid() const {
     if (!screen || !screen->weapon_control || !target || target != screen->enemy.get()) return false;
     const auto weapon = screen->weapon_control->weapon(held_->slot);
     return weapon && weapon->is_beam() && weapon->powered && !target->is_destroyed() && screen->enemy_hostile() &&
-           !(screen->run && screen->run->modal());
+           !screen->menu_open() && !(screen->run && screen->run->modal());
 }
 
 void BeamDrag::preview(GameScreen& screen, Space& enemy_view) {

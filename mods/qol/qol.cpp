@@ -57,7 +57,7 @@ void Qol::mod_init(ModContext& mod) {
 
     // The fight. In each step drones come first, then healing, then cloning.
     mod.listen(combat_started, [this](ShipState& ship, ShipState&, Combat& fight) { fight_starts(ship, fight); });
-    mod.listen(sim_tick, [this](Combat& fight, double) { auto_drones_.step(fight); });
+    mod.listen(sim_tick, [this](Combat& fight, double seconds) { auto_drones_.step(fight, seconds); });
     mod.listen(drone_depowered, [this](ShipState& ship, Drone& drone, bool by_player) {
         auto_drones_.drone_depowered(ship, drone, by_player);
     });

@@ -117,6 +117,7 @@ Waiting::Entry restore_drones(ShipState& ship, const Value& saved) {
         const auto drone = std::make_shared<Drone>(varn_data().drone_blueprint(blueprint), ship.shared_from_this(),
                                                    int(ship.drones.size()));
         drone->destroyed_timer = read_part<double>(entry, "destroyed_timer");
+        drone->stays_off = read_part<bool>(entry, "stays_off");
         ship.drones.push_back(drone);
         if (read_part<bool>(entry, "powered")) waiting.drones.emplace_back(drone, read_part<bool>(entry, "deployed"));
     });

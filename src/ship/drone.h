@@ -107,6 +107,7 @@ class Drone : public std::enable_shared_from_this<Drone> {
     bool powered = false;
     int bonus_power = 0;
     bool deployed = false;
+    bool stays_off = false; // by the player's own hand, for `ShipState::auto_drones`
     bool dead = false;
     bool rebuild_on_death = true;
     double destroyed_timer = 0;
@@ -178,6 +179,7 @@ template <class V> void fields(V& v, Drone& d) {
     v("powered", d.powered);
     v("deployed", d.deployed);
     v("destroyed_timer", d.destroyed_timer);
+    v("stays_off", d.stays_off);
     v("slot", d.slot);
 
     v("bonus_power", d.bonus_power, Keep::BATTLE);

@@ -335,6 +335,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     std::vector<WeaponPtr> weapons;
     int weapon_slots = 4;
     bool autofire = false;
+    std::optional<bool> auto_drones; // the same for drones, of the comfort mod; none: never switched
     std::vector<WeaponPtr> artillery;
     std::vector<DronePtr> drones;
     int drone_slots = 0;
@@ -474,6 +475,7 @@ template <class V> void fields(V& v, ShipState& s) {
     supply("scrap", &ShipState::scrap, &ShipState::set_scrap);
     v("varn_charge", s.varn_charge);
     v("autofire", s.autofire);
+    v("auto_drones", s.auto_drones);
     v.via(
         "fires", [&] { return s.fires; }, [&](const auto& saved) { restore_tiles(s, s.fires, saved); });
     v.via(
