@@ -11,6 +11,7 @@
 #include "hud/status/flagship_hud.h"
 #include "hud/status/hazard_hud.h"
 #include "hud/status/pause_overlay.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/systems/systems_bar.h"
 #include "kit/input_mode.h"
 #include "profile/achievement_tracker.h"
@@ -62,6 +63,7 @@ void feed_hud(GameScreen& screen) {
     screen.command_hud->behind_window = screen.window_open() || screen.menu_open();
     screen.command_hud->boss_fight = screen.has_enemy && !screen.victory_shown && ViewPlacement::is_boss(*screen.enemy);
     achievement_tracker().popups_wait = needs_corner_of_notes(screen);
+    screen.ship_status->above_window = screen.focus_dim && screen.focus_dim->visible;
     const bool explains = screen.weapon_panel->warning() || (screen.drone_panel && screen.drone_panel->warning());
     screen.pause_overlay->visible =
         !screen.menu_open() && !screen.window_open() && !screen.game_over_shown && !explains;

@@ -60,6 +60,17 @@ TEST_CASE("where a touch layout has evasion and air beside the supplies, no warn
     for (const DrawItem& warning : warnings) CHECK_FALSE(warning.box().intersects(box));
 }
 
+TEST_CASE("a window that would cover half of the warning about the hull hides all of it") {
+    StatusCorner s;
+    ShipStatusHud& corner = s.show();
+    s.hull(14);
+    CHECK_FALSE(s.stage.drawn("img/warnings/backglow_warning_red.png").empty());
+    corner.above_window = true;
+    s.stage.frame();
+    CHECK(s.stage.drawn("img/warnings/backglow_warning_red.png").empty());
+    CHECK(s.shows("top_hull_red.png"));
+}
+
 TEST_CASE("a change of supplies pops up over its counter, also when it came between two screens") {
     StatusCorner s;
     s.show();

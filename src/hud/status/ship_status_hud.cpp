@@ -128,7 +128,7 @@ void ShipStatusHud::draw_warnings(Canvas& canvas) const {
     const auto warn = [&](const WarningSpec& spec, const char* text_id) {
         HudDraw::warning_with_lines(canvas, spec, HudDraw::txt(text_id), time_);
     };
-    if (hull_warning_left_ > 0) {
+    if (hull_warning_left_ > 0 && !above_window) {
         WarningSpec hull = HULL_WARNING;
         if (evade_offset != Vec2()) hull.anchor += BELOW_EVADE_BOX;
         warn(hull, HULL_TEXTS[warned_band_]);

@@ -23,7 +23,8 @@ class ShipStatusHud : public Widget {
 
     bool warns_of_hull() const { return hull_warning_left_ > 0; }
 
-    Vec2 evade_offset; // of the box with evasion and air, on touch screens
+    Vec2 evade_offset;         // of the box with evasion and air, on touch screens
+    bool above_window = false; // which would cover half of the warning about the hull
 
   private:
     /// The text id for what lies at this point; empty for nothing.
