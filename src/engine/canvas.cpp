@@ -44,6 +44,12 @@ void Canvas::region(const TexturePtr& texture, const Rect& to, const Rect& from,
     item.mirror = mirror;
 }
 
+void Canvas::lone_region(const TexturePtr& texture, const Rect& to, const Rect& from, const Color& tint) {
+    if (!texture) return;
+    region(texture, to, from, tint);
+    items_.back().alone = true;
+}
+
 void Canvas::fill(const Rect& rect, const Color& color) { put(Shape::FILL, color).rect = rect; }
 
 void Canvas::circle(Vec2 center, double radius, const Color& color) {

@@ -49,6 +49,7 @@ struct DrawItem {
     Sampling sampling = Sampling::LINEAR;
     Mirror mirror;
     bool closed = false;           // LINE: from its last point back to the first
+    bool alone = false;            // IMAGE: only clear pixels lie around `source`
     float width = 0;               // LINE: pixels, half of them on either side of the path
     uint32_t first = 0;            // LINE, POLYGON: where its corners begin
     uint32_t count = 0;            // and how many there are
@@ -71,6 +72,8 @@ class Canvas {
     /// The part `from` of the texture (in its pixels), stretched over `to`. Nothing bleeds in from around it.
     void region(const TexturePtr& texture, const Rect& to, const Rect& from, const Color& tint = WHITE,
                 Mirror mirror = {});
+    /// The same for a part with only clear pixels around it: smoothed, its outermost pixels keep their full weight.
+    void lone_region(const TexturePtr& texture, const Rect& to, const Rect& from, const Color& tint = WHITE);
 
     // Filled shapes.
     void fill(const Rect& rect, const Color& color);

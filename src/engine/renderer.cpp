@@ -41,6 +41,13 @@ Rect without_neighbours(const Rect& from, Vec2 picture) {
     return {a, b - a};
 }
 
+/// With the half pixel around the part into which smooth reading fades it.
+void take_soft_edge(Rect& from, Rect& to) {
+    const Vec2 edge{0.5 * to.size.x / from.size.x, 0.5 * to.size.y / from.size.y};
+    from = from.grown(0.5);
+    to = {to.pos - edge, to.size + edge * 2};
+}
+
 /// Cuts the part to what the picture has, and what it is stretched over with it.
 bool cut_to_picture(Rect& from, Rect& to, Vec2 picture) {
     const Rect kept = from.clipped(Rect({}, picture));
@@ -161,9 +168,11 @@ void Renderer::draw_image(const DrawItem& item) {
     const bool smooth = item.sampling != Sampling::NEAREST;
     const AtlasPiece& piece = atlas_.find(item.texture, smooth ? Reading::SMOOTH : Reading::SHARP);
     Rect from = item.source, to = item.rect;
-    if (piece.texture == Gpu::WINDOW || !cut_to_picture(from, to, piece.area.size)) return;
     const Transform t = to_target_ * item.transform;
-    if (smooth && !is_exact(from, to, t)) from = without_neighbours(from, piece.area.size);
+    const bool mixes = smooth && !is_exact(from, to, t);
+    if (mixes && item.alone) take_soft_edge(from, to);
+    if (piece.texture == Gpu::WINDOW || !cut_to_picture(from, to, piece.area.size)) return;
+    if (mixes && !item.alone) from = without_neighbours(from, piece.area.size);
     use(piece.texture, Blend::OVER);
     const Rect uv(piece.uv(from.pos), piece.uv(from.end()) - piece.uv(from.pos));
     mesh_.quad(placed(to, t).corners, mirrored(uv, item.mirror), item.color);

@@ -24,7 +24,10 @@ class FontReader {
     std::unique_ptr<VarnFont> read() {
         auto font = std::make_unique<VarnFont>();
         if (!read_header(*font) || !read_glyphs(*font) || !read_picture(*font)) return nullptr;
-        for (auto& [character, glyph] : font->glyphs_) clip(glyph, font->picture_->size);
+        for (auto& [character, glyph] : font->glyphs_) {
+            clip(glyph, font->picture_->size);
+            glyph.alone = is_alone(glyph, *font->picture_->image);
+        }
         return font;
     }
 
@@ -98,6 +101,18 @@ class FontReader {
         glyph.advance += (glyph.width - width) * 256;
         glyph.width = width;
         glyph.height = inside ? std::clamp(picture.y - glyph.y, 0, glyph.height) : 0;
+    }
+
+    static bool is_alone(const Glyph& glyph, const Image& picture) {
+        const int left = glyph.x - 1, top = glyph.y - 1;
+        const int right = glyph.x + glyph.width, bottom = glyph.y + glyph.height;
+        const auto is_clear = [&picture](int x, int y) {
+            return x < 0 || y < 0 || x >= picture.size.x || y >= picture.size.y || picture.at(x, y)[3] == 0;
+        };
+        bool result = true;
+        for (int x = left; x <= right; ++x) result = result && is_clear(x, top) && is_clear(x, bottom);
+        for (int y = top; y <= bottom; ++y) result = result && is_clear(left, y) && is_clear(right, y);
+        return result;
     }
 
     bool ends_early() const {

@@ -18,7 +18,8 @@ void draw_glyphs(Canvas& canvas, const VarnFont& font, const GlyphLine& line, do
         if (g.width == 0 || g.height == 0) continue;
         const Rect to(baseline.x + placed.x, baseline.y - rounded(g.ascent * scale), rounded(g.width * scale),
                       rounded(g.height * scale));
-        canvas.region(font.picture(), to, Rect(g.x, g.y, g.width, g.height), color);
+        const Rect from(g.x, g.y, g.width, g.height);
+        g.alone ? canvas.lone_region(font.picture(), to, from, color) : canvas.region(font.picture(), to, from, color);
     }
 }
 

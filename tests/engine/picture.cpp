@@ -64,6 +64,21 @@ TEST_CASE("a single column stretches without a trace of its neighbours, sharp an
     CHECK(picture.color(16, 24).g == doctest::Approx(0.5).epsilon(0.1));
 }
 
+TEST_CASE("a letter keeps the whole weight of its outermost pixels wherever it stands") {
+    Screen screen;
+    const TexturePtr letter = columns({CLEAR, WHITE, BLACK, WHITE, CLEAR}, 4);
+    for (const double x : {10.0, 10.25, 10.5, 10.98}) {
+        CAPTURE(x);
+        const Image picture = screen.paint([&](Canvas& canvas) {
+            canvas.lone_region(letter, Rect(x, 0, 4.5, 8), Rect(1, 0, 3, 4)); // its strokes are 1.5 px wide
+        });
+        double left = 0, right = 0;
+        for (int column = 0; column < 12; ++column) left += picture.color(column, 4).g;
+        for (int column = 12; column < 64; ++column) right += picture.color(column, 4).g;
+        CHECK(left + right == doctest::Approx(3).epsilon(0.05));
+    }
+}
+
 TEST_CASE("what shines through a sub-view looks as if it were drawn directly, and a mask cuts it") {
     Screen screen;
     struct Glow : Node {
