@@ -23,6 +23,10 @@ struct SystemEntry {
 };
 
 struct ShipBlueprint {
+    // Each is drawn, and files may name any number.
+    static constexpr int MOST_SLOTS = 20;   // for weapons, and for drones
+    static constexpr int MOST_POWER = 1000; // bars
+
     std::string name;
     std::string layout;
     std::string img;

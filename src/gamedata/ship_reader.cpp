@@ -12,7 +12,6 @@ constexpr std::string_view SHIP_FILES[] = {
     "data/dlcBlueprintsOverwrite.xml", "data/bosses.xml",     "data/dlcPirateBlueprints.xml",
 };
 constexpr int MOST_CREW = 100;    // of one race in a blueprint
-constexpr int MOST_SLOTS = 20;    // for weapons, and for drones
 constexpr int FARTHEST = 10'000;  // tiles or pixels in a layout: larger numbers are nonsense
 constexpr int LARGEST_ROOM = 100; // tiles along one side
 
@@ -70,8 +69,8 @@ ShipBlueprint read_ship(const NamedElement& element) {
     ship.hull = tag_attrs(content, "health").whole("amount");
     ship.max_power = tag_attrs(content, "maxPower").whole("amount");
     if (const auto slots = tag_value(content, "weaponSlots"); !slots.empty())
-        ship.weapon_slots = within(parse_int(slots), 0, MOST_SLOTS, ship.weapon_slots);
-    ship.drone_slots = within(parse_int(tag_value(content, "droneSlots")), 0, MOST_SLOTS, 0);
+        ship.weapon_slots = within(parse_int(slots), 0, ship.MOST_SLOTS, ship.weapon_slots);
+    ship.drone_slots = within(parse_int(tag_value(content, "droneSlots")), 0, ship.MOST_SLOTS, 0);
     ship.missiles = tag_attrs(content, "weaponList").whole("missiles");
     ship.crew = read_crew(content);
     for (const Attrs& attrs : tags(content, "aug"))

@@ -20,9 +20,7 @@
 
 namespace ShipSave {
 namespace {
-constexpr int MOST_LEVELS = 100; // of a system: a damaged save must not draw or count for ever
-constexpr int MOST_SLOTS = 8;
-constexpr int MOST_BARS = 1000;       // of the reactor
+constexpr int MOST_LEVELS = 100;      // of a system: a damaged save must not draw or count for ever
 constexpr double LONGEST_WAY = 10000; // pixels
 
 /// What `redeploy` needs of a restored ship.
@@ -69,9 +67,9 @@ Value crew_of(const std::vector<CrewPtr>& crew) {
 
 void restore_fields(ShipState& ship, const Value& saved) {
     load_fields(saved_part(saved, "fields"), ship, CHECKED);
-    ship.weapon_slots = std::clamp(ship.weapon_slots, 0, MOST_SLOTS);
-    ship.drone_slots = std::clamp(ship.drone_slots, 0, MOST_SLOTS);
-    ship.reactor_max = std::clamp(ship.reactor_max, 0, MOST_BARS);
+    ship.weapon_slots = std::clamp(ship.weapon_slots, 0, ShipBlueprint::MOST_SLOTS);
+    ship.drone_slots = std::clamp(ship.drone_slots, 0, ShipBlueprint::MOST_SLOTS);
+    ship.reactor_max = std::clamp(ship.reactor_max, 0, ShipBlueprint::MOST_POWER);
     ship.reactor_divide = std::max(ship.reactor_divide, 1);
 }
 

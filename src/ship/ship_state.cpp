@@ -21,7 +21,6 @@ namespace {
 constexpr int START_FUEL = 16;
 constexpr int START_SCRAP = 30;
 constexpr int FIRST_ARTILLERY_MOUNT = 4;
-constexpr int MOST_POWER = 1000, MOST_SLOTS = 100; // each bar and slot is drawn
 
 struct StartedSystem {
     const SystemEntry* entry;
@@ -116,8 +115,9 @@ void ShipState::forget_bad_data() {
         return true;
     });
     blueprint.hull = std::max(blueprint.hull, 0);
-    blueprint.max_power = std::clamp(blueprint.max_power, 0, MOST_POWER);
-    for (int* slots : {&blueprint.weapon_slots, &blueprint.drone_slots}) *slots = std::clamp(*slots, 0, MOST_SLOTS);
+    blueprint.max_power = std::clamp(blueprint.max_power, 0, blueprint.MOST_POWER);
+    for (int* slots : {&blueprint.weapon_slots, &blueprint.drone_slots})
+        *slots = std::clamp(*slots, 0, blueprint.MOST_SLOTS);
 }
 
 void ShipState::build_systems() {
