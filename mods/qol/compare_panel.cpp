@@ -120,7 +120,7 @@ void ComparePanel::find_place() {
     if (by_touch()) {
         bool upright = false;
         const auto below = place_below(upright), left = place_left();
-        const bool tall = view_size().y >= GameOptions::HUD_TALL_MIN_H;
+        const bool tall = GameOptions::is_tall(view_size());
         if (below && (tall || !left)) {
             position = *below;
             upright_ = upright;

@@ -21,7 +21,7 @@ double largest_scale(double limit) {
 }
 
 Transform TouchEnemyWindow::place(Vec2 canvas) {
-    const bool tall = canvas.y >= GameOptions::HUD_TALL_MIN_H;
+    const bool tall = GameOptions::is_tall(canvas);
     const double height = tall ? canvas.y : std::min(canvas.y, HudLayout::FRAME.y);
     const double scale =
         std::max(1.0, largest_scale(std::min(canvas.x * MOST_WIDTH / ART.size.x, height / ART.size.y)));

@@ -150,7 +150,7 @@ std::string GameOptions::line(std::string_view key) const {
 }
 
 std::string_view GameOptions::hud_form_factor(Vec2 canvas) {
-    if (canvas.y >= HUD_TALL_MIN_H) return "fold_inner";
+    if (is_tall(canvas)) return "fold_inner";
     return canvas.y > 0 && canvas.x / canvas.y >= HUD_COVER_MIN_ASPECT ? "fold_cover" : "phone";
 }
 

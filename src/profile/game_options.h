@@ -25,7 +25,6 @@ class GameOptions {
     static constexpr double HUD_SCALE_MIN = 0.75;
     static constexpr double HUD_SCALE_MAX = 2.0;
     static constexpr double HUD_SCALE_STEP = 0.05;
-    static constexpr double HUD_TALL_MIN_H = 800.0;      // pixels of the canvas
     static constexpr double HUD_COVER_MIN_ASPECT = 2.35; // width over height
 
     /// How events are answered.
@@ -67,6 +66,8 @@ class GameOptions {
 
     // The sizes of the controls on touch screens: group -> scale, for each form of screen.
     using HudScales = std::map<std::string, double>;
+    /// Tablets and unfolded screens have room for one thing above another.
+    static bool is_tall(Vec2 canvas) { return canvas.y >= 800; }
     static std::string_view hud_form_factor(Vec2 canvas);
     static double clamp_hud_scale(double scale);
     HudScales hud_scales(std::string_view form_factor) const;

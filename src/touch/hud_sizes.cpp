@@ -39,7 +39,7 @@ bool hud_scale_switched() { return service<ScaleSwitch>().given; }
 
 HudSizes hud_sizes(Vec2 canvas) {
     HudSizes sizes;
-    const bool foldable = !hud_scale_switched() && fold_layout_is_option() && is_tall(canvas);
+    const bool foldable = !hud_scale_switched() && fold_layout_is_option() && GameOptions::is_tall(canvas);
     sizes.given = hud_scale_switched() || foldable;
     sizes.wanted = foldable ? FOLDABLE : service<ScaleSwitch>().scale;
     const LayoutKind kind = layout_kind(canvas);

@@ -47,9 +47,9 @@ std::string_view name_of(LayoutKind kind) {
     return "";
 }
 
-bool is_tall(Vec2 canvas) { return canvas.y >= GameOptions::HUD_TALL_MIN_H; }
-
-double layout_height(Vec2 canvas) { return is_tall(canvas) ? canvas.y : std::min(canvas.y, HudLayout::FRAME.y); }
+double layout_height(Vec2 canvas) {
+    return GameOptions::is_tall(canvas) ? canvas.y : std::min(canvas.y, HudLayout::FRAME.y);
+}
 
 std::string_view fold_layout() {
     if (!fold_layout_is_option()) return switches().fold;
@@ -66,7 +66,7 @@ std::string_view phone_layout() {
 }
 
 LayoutKind layout_kind(Vec2 canvas) {
-    if (!is_tall(canvas)) return phone_layout() == "pan" ? LayoutKind::PHONE_PAN : LayoutKind::BAND;
+    if (!GameOptions::is_tall(canvas)) return phone_layout() == "pan" ? LayoutKind::PHONE_PAN : LayoutKind::BAND;
     if (fold_layout() == "pan") return LayoutKind::PAN;
     return fold_layout() == "split" ? LayoutKind::SPLIT : LayoutKind::TALL;
 }

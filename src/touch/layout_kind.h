@@ -18,8 +18,6 @@ constexpr bool pans(LayoutKind kind) { return kind == LayoutKind::PAN || kind ==
 /// For the log.
 std::string_view name_of(LayoutKind kind);
 
-/// Tall canvases have room for one thing above another.
-bool is_tall(Vec2 canvas);
 /// How much of the canvas a layout uses.
 double layout_height(Vec2 canvas);
 

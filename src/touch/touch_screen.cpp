@@ -97,7 +97,8 @@ void TouchScreen::center_band() {
     tooltips().offset = offset;
     SpaceBackdrop& backdrop = *screen_.space_backdrop;
     backdrop.mirror->position = -offset;
-    backdrop.position.y = is_tall(measures_.canvas) ? std::floor((measures_.canvas.y - HudLayout::FRAME.y) / 2) : 0;
+    backdrop.position.y =
+        GameOptions::is_tall(measures_.canvas) ? std::floor((measures_.canvas.y - HudLayout::FRAME.y) / 2) : 0;
 }
 
 void TouchScreen::forget_widgets() {

@@ -99,14 +99,14 @@ double fit(const GameScreen& screen, const Fitting& now) {
         return 1;
     }
     if (now.column) return fit_with_column(screen, now);
-    if (&window == screen.star_map_view && is_tall(window.view_size())) return fit_star_map(screen, now);
+    if (&window == screen.star_map_view && GameOptions::is_tall(window.view_size())) return fit_star_map(screen, now);
     return WindowScale::apply(window, now.group, now.anchor, now.wanted);
 }
 }
 
 void fit_windows(GameScreen& screen) {
     if (screen.run) {
-        const bool tall = is_tall(screen.view_size());
+        const bool tall = GameOptions::is_tall(screen.view_size());
         screen.star_map_view->touch_below = screen.sector_map_view->touch_below = tall;
     }
     double topmost = 1;

@@ -6,13 +6,13 @@
 
 namespace {
 Measures panned(Vec2 canvas, double scale) {
-    Measures now = plain_measures(canvas, is_tall(canvas) ? LayoutKind::PAN : LayoutKind::PHONE_PAN);
+    Measures now = plain_measures(canvas, GameOptions::is_tall(canvas) ? LayoutKind::PAN : LayoutKind::PHONE_PAN);
     now.sizes.top = now.sizes.bottom = now.sizes.wanted = scale;
     now.sizes.panel_scales = {scale};
     return now;
 }
 
-Plan plan_of(const Measures& now) { return is_tall(now.canvas) ? pan_plan(now) : phone_pan_plan(now); }
+Plan plan_of(const Measures& now) { return GameOptions::is_tall(now.canvas) ? pan_plan(now) : phone_pan_plan(now); }
 
 void add_drones(Measures& now) {
     now.drones = PanelMeasures{

@@ -91,7 +91,7 @@ class Survey {
         SurveyScreen screen(window_ ? *window_ : nowhere, battle);
         for (const Vec2i canvas : CANVASES) {
             const std::string size = formatted("%dx%d", canvas.x, canvas.y);
-            if (!wanted("--canvas=", size) || (taste.tall_only && !is_tall(Vec2(canvas)))) continue;
+            if (!wanted("--canvas=", size) || (taste.tall_only && !GameOptions::is_tall(Vec2(canvas)))) continue;
             for (const bool enemy : {true, false}) {
                 screen.show(canvas, enemy);
                 const std::string name =

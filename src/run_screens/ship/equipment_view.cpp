@@ -37,7 +37,7 @@ void EquipmentView::update(double) {
 }
 
 EquipmentLayout EquipmentView::layout() const {
-    const bool high = sells_ && by_touch() && shown() && view_size().y >= GameOptions::HUD_TALL_MIN_H;
+    const bool high = sells_ && by_touch() && shown() && GameOptions::is_tall(view_size());
     return {*run_, sells_, high};
 }
 
