@@ -67,8 +67,7 @@ class BandSearch {
         , right_(enemy_art(now, now.enemy_window).pos.x)
         , scales_(column_scales(now, right_))
         , stack_(stack_size(now))
-        , button_(pause_button(now))
-        , button_gap_(button_.x * BUTTON_GAP / BUTTON_SIZE.x) {
+        , button_(pause_button(now)) {
         space_.right = now.enemy ? right_ : now.canvas.x;
         space_.height = now.height;
         space_.hud = hud_rects(now);
@@ -131,7 +130,7 @@ class BandSearch {
             const double below_column = top + (stack_.y + SUBSYSTEM_GAP) * column.scale;
             c.subsystems = {std::round(right_ - subsystems_.x), std::round(std::max(below_column, row_.y))};
             if (c.subsystems.y + subsystems_.y > now_.height) return std::nullopt;
-            c.space.blocks = joined(c.space.blocks, subsystem_blocks(now_, c.subsystems));
+            c.space.blocks = joined({c.space.blocks, subsystem_blocks(now_, c.subsystems)});
             c.pause = pause_pair(now_, c.space.hud, c.space.blocks, right_);
         } else {
             c.pause = buttons_at_bottom(arrangement, column.bounds);
@@ -139,7 +138,7 @@ class BandSearch {
             const bool meets_column =
                 c.pause.end().x > column.bounds.pos.x && c.pause.pos.y + 1 < column.bounds.end().y;
             if (meets_row || meets_column) return std::nullopt;
-            c.space.hud = joined(c.space.hud, subsystem_blocks(now_, row_));
+            c.space.hud = joined({c.space.hud, subsystem_blocks(now_, row_)});
         }
         c.space.hud.push_back(c.pause);
         return c;
@@ -159,12 +158,10 @@ class BandSearch {
 
     Rect buttons_at_bottom(Arrangement arrangement, const Rect& column) const {
         const double below = std::round(std::min(column.center().x - button_.x / 2, right_ - GAP - button_.x));
-        if (arrangement == Arrangement::ROW) {
-            const double width = 2 * button_.x + button_gap_;
-            return {below + button_.x - width, now_.height - button_.y, width, button_.y};
-        }
-        const double x = arrangement == Arrangement::BESIDE ? std::round(column.pos.x - GAP - button_.x) : below;
-        return {x, now_.height - pause_stack(now_).y, button_.x, pause_stack(now_).y};
+        const bool side_by_side = arrangement == Arrangement::ROW, beside = arrangement == Arrangement::BESIDE;
+        const Vec2 size = side_by_side ? pause_row(now_) : pause_stack(now_);
+        const double x = beside ? std::round(column.pos.x - GAP - size.x) : below + button_.x - size.x;
+        return {{x, now_.height - size.y}, size};
     }
     /// Among those that leave the ship at most one step smaller than it could be.
     static Candidate largest_column(const std::vector<Candidate>& found) {
@@ -195,9 +192,8 @@ class BandSearch {
     const Measures& now_;
     double right_; // of the column, where the enemy's window begins
     std::vector<double> scales_;
-    Vec2 stack_;  // the column's size at scale 1
-    Vec2 button_; // size of PAUSE, and of CANCEL
-    double button_gap_;
+    Vec2 stack_;           // the column's size at scale 1
+    Vec2 button_;          // size of PAUSE, and of CANCEL
     FreeSpace space_;      // before anything at the bottom has its place
     Vec2 subsystems_;      // their size
     Vec2 row_;             // their place beside the other systems
@@ -207,7 +203,7 @@ class BandSearch {
 
 Plan band_plan(const Measures& measured) {
     Measures now = measured;
-    now.enemy_window = fitting_window(measured, [&](const Rect& art) { return clear_of_menu(measured, art); });
+    now.enemy_window = fitting_window(measured, [&](const Rect& art) { return clear_of_buttons(measured, art); });
     Plan plan = begin_plan(now, now.enemy_window);
     const BandSearch search(now);
     place_top_warnings(plan, now, search.widest_left());

@@ -12,9 +12,10 @@ constexpr double HOLDER_GLOW = 12; // px at the top of a lying panel that others
 
 struct Collector {
     std::vector<Control> found;
+    bool top = true; // all that is added now is of the top
 
     void add(const std::string& name, const Rect& at) {
-        if (at.size.x > 0 && at.size.y > 0) found.push_back({name, at});
+        if (at.size.x > 0 && at.size.y > 0) found.push_back({name, at, top});
     }
     void add_panel(const std::string& name, const std::optional<PanelMeasures>& panel,
                    const std::optional<Spot>& spot) {
@@ -42,10 +43,10 @@ std::vector<Control> controls(const Measures& now, const Plan& plan) {
     all.add("ship", placed(HudLayout::SHIP_HIT, bar));
     all.add("menu", placed({now.menu.pos, MENU_SEEN}, bar));
     all.add("store", placed(now.store, bar));
-    const double crew_shift = plan.air_beside_supplies ? CREW_SHIFT : 0;
-    all.add("crew", placed(now.crew, {{0, crew_shift * plan.top_scale}, plan.top_scale}));
+    all.add("crew", placed(now.crew.moved({0, now.crew_shift()}), {{}, plan.top_scale}));
     if (plan.hazard) all.add("hazard", hazard_rect(now, plan.hazard));
 
+    all.top = false;
     const Spot systems{{0, now.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale};
     for (const Rect& box : now.system_boxes)
         all.add("systems", placed({box.pos + Vec2(COLUMN.x, 0), {COLUMN.y, box.size.y}}, systems));
@@ -68,18 +69,25 @@ std::vector<Control> controls(const Measures& now, const Plan& plan) {
     return all.found;
 }
 
-std::vector<std::string> clashes(const Measures& now, const Plan& plan) {
-    std::vector<std::string> wrong;
+std::vector<Clash> find_clashes(const Measures& now, const Plan& plan) {
+    std::vector<Clash> found;
     const std::vector<Control> all = controls(now, plan);
     const Rect canvas({0, 0}, {now.canvas.x, now.height});
-    const auto text = [](const Rect& r) {
-        return formatted("(%.0f, %.0f, %.0f, %.0f)", r.pos.x, r.pos.y, r.size.x, r.size.y);
-    };
     for (size_t i = 0; i < all.size(); ++i) {
-        if (!within(all[i].at, canvas)) wrong.push_back(all[i].name + " leaves the canvas " + text(all[i].at));
+        if (!within(all[i].at, canvas)) found.push_back({all[i], {}});
         for (size_t j = i + 1; j < all.size(); ++j)
-            if (all[i].name != all[j].name && overlap(all[i].at, all[j].at))
-                wrong.push_back(all[i].name + " " + text(all[i].at) + " meets " + all[j].name + " " + text(all[j].at));
+            if (all[i].name != all[j].name && overlap(all[i].at, all[j].at)) found.push_back({all[i], all[j]});
     }
+    return found;
+}
+
+std::vector<std::string> clashes(const Measures& now, const Plan& plan) {
+    const auto text = [](const Control& control) {
+        const Rect& at = control.at;
+        return formatted("%s (%.0f, %.0f, %.0f, %.0f)", control.name, at.pos.x, at.pos.y, at.size.x, at.size.y);
+    };
+    std::vector<std::string> wrong;
+    for (const Clash& clash : find_clashes(now, plan))
+        wrong.push_back(text(clash.control) + (clash.other ? " meets " + text(*clash.other) : " leaves the canvas"));
     return wrong;
 }

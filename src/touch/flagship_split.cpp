@@ -53,7 +53,7 @@ SplitLayout with_flagship(const Measures& now, SplitLayout layout) {
 SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, SplitLayout layout) {
     layout = with_flagship(now, std::move(layout));
     const Rect flagship = layout.art;
-    std::vector<Rect> obstacles = joined(hud, layout.blocks);
+    std::vector<Rect> obstacles = joined({hud, layout.blocks});
     for (Rect& each : obstacles) each = each.grown(BUTTON_GAP);
     const auto is_free = [&](const Rect& place) {
         return std::none_of(obstacles.begin(), obstacles.end(),

@@ -34,14 +34,27 @@ std::optional<double> nearest(const std::vector<Span>& places, double x) {
     return best;
 }
 
+std::optional<Vec2> nearest_place(const std::vector<Rect>& pieces, const Rect& room, const std::vector<Rect>& obstacles,
+                                  Vec2 wanted) {
+    Vec2 size;
+    for (const Rect& piece : pieces) size = {std::max(size.x, piece.end().x), std::max(size.y, piece.end().y)};
+    const Vec2 last = room.end() - size;
+    std::optional<Vec2> best;
+    for (double y = room.pos.y; y <= last.y; y += FIT_STEP)
+        if (const auto x = nearest(free_places(pieces, y, obstacles, {room.pos.x, last.x}), wanted.x))
+            if (const Vec2 at(*x, y); !best || distance(at, wanted) < distance(*best, wanted)) best = at;
+    return best;
+}
+
 std::vector<Rect> scaled(std::vector<Rect> pieces, double by) {
     for (Rect& piece : pieces) piece = {piece.pos * by, piece.size * by};
     return pieces;
 }
 
-std::vector<Rect> joined(std::vector<Rect> some, const std::vector<Rect>& more) {
-    some.insert(some.end(), more.begin(), more.end());
-    return some;
+std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists) {
+    std::vector<Rect> all;
+    for (const std::vector<Rect>& list : lists) all.insert(all.end(), list.begin(), list.end());
+    return all;
 }
 
 namespace {

@@ -3,6 +3,7 @@
 
 #include "core/rect.h"
 
+#include <initializer_list>
 #include <optional>
 #include <vector>
 
@@ -23,9 +24,13 @@ std::vector<Span> free_places(const std::vector<Rect>& pieces, double y, const s
                               Span range);
 /// The first of the places that lie nearest to `x`; none when there are none.
 std::optional<double> nearest(const std::vector<Span>& places, double x);
+/// Where in `room` the top left of `pieces`, which lie at (0, 0), may be so that none overlaps an obstacle: the place
+/// nearest to `wanted`.
+std::optional<Vec2> nearest_place(const std::vector<Rect>& pieces, const Rect& room, const std::vector<Rect>& obstacles,
+                                  Vec2 wanted);
 
 std::vector<Rect> scaled(std::vector<Rect> pieces, double by);
-std::vector<Rect> joined(std::vector<Rect> some, const std::vector<Rect>& more);
+std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists);
 
 /// Where something from one x to another ends: `gap` above all pieces that it would meet, or at `bottom`.
 double end_above(const std::vector<Rect>& pieces, double from, double to, double bottom, double gap);

@@ -1,6 +1,7 @@
 #include "touch/hud_blocks.h"
 
 #include "core/numbers.h"
+#include "hud/jump_look.h"
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
 #include "touch/free_places.h"
@@ -11,7 +12,7 @@
 
 namespace {
 // On the frame.
-constexpr Rect AIR{399, 47, 90, 42}; // with evasion, beside the supplies
+constexpr Rect AIR{8, 96, 90, 42}; // with evasion, below the shields
 constexpr Rect STATUS_BLOCKS[] = {
     {0, 0, 375, 46},    // hull
     {7, 50, 121, 39},   // shields
@@ -30,6 +31,9 @@ constexpr double TOGGLE_GAP = 2;
 constexpr double GAP = 2;
 
 Rect scaled(const Rect& rect, double scale) { return {rect.pos * scale, rect.size * scale}; }
+/// Of PAUSE and CANCEL.
+double button_scale(const Measures& now) { return now.sizes.top * pause_scale(now.kind); }
+
 double bar_width(const Measures& now) {
     double right = BAR_LEAST;
     for (const Rect& box : now.system_boxes) right = std::max(right, box.end().x);
@@ -49,29 +53,34 @@ Rect in_bar(const Measures& now, const Rect& on_frame) {
 Rect menu_rect(const Measures& now) { return at_top(now, {now.menu.pos, MENU_SEEN}); }
 double boxes_right(const Measures& now) { return bar_width(now) * now.sizes.bottom; }
 
+Rect crew_rect(const Measures& now) { return at_top(now, now.crew.moved({0, now.crew_shift()})); }
 Rect store_rect(const Measures& now) { return at_top(now, now.store); }
 
 Rect bar_strip(const Measures& now) {
     return in_bar(now, {0, HudLayout::FRAME.y - BAR_STRIP, bar_width(now), BAR_STRIP});
 }
 
-std::vector<Rect> status_rects(const Measures& now, bool air_beside_supplies) {
+std::vector<Rect> bar_rects(const Measures& now) {
+    std::vector<Rect> rects{in_bar(now, now.reactor)};
+    for (const std::vector<Rect>* list : {&now.system_boxes, &now.system_buttons})
+        for (const Rect& piece : *list) rects.push_back(in_bar(now, piece));
+    return rects;
+}
+
+std::vector<Rect> status_rects(const Measures& now) {
     std::vector<Rect> rects;
     for (const Rect& block : STATUS_BLOCKS) rects.push_back(at_top(now, block));
-    rects.push_back(at_top(now, air_beside_supplies ? AIR : AIR.moved(-AIR_SHIFT)));
-    if (now.crew.size.y > 0) rects.push_back(at_top(now, now.crew.moved({0, air_beside_supplies ? CREW_SHIFT : 0})));
+    rects.push_back(at_top(now, AIR.moved(now.air_shift())));
+    if (now.crew.size.y > 0) rects.push_back(crew_rect(now));
     return rects;
 }
 
 std::vector<Rect> hud_rects(const Measures& now) {
-    std::vector<Rect> rects = status_rects(now, true);
+    std::vector<Rect> rects = status_rects(now);
     rects.push_back(at_top(now, CommandHud::TOP_BUTTONS));
     if (now.store.size.x > 0) rects.push_back(store_rect(now));
-    for (const Rect& box : now.system_boxes) rects.push_back(in_bar(now, box));
-    for (const Rect& button : now.system_buttons) rects.push_back(in_bar(now, button));
-    rects.push_back(in_bar(now, now.reactor));
     rects.push_back(bar_strip(now));
-    return rects;
+    return joined({rects, bar_rects(now)});
 }
 
 // ---- The corner of the enemy's window ------------------------------------------------------------------------------
@@ -133,7 +142,8 @@ std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
     const double scale = right - width * top < jump.end().x + GAP ? 1 : top;
     const double left = right - width * scale;
     double y = now.menu.end().y * top + GAP;
-    for (const Rect& above : {jump, at_top(now, AIR), store_rect(now)})
+    const Rect air = at_top(now, AIR.moved(now.air_shift()));
+    for (const Rect& above : {jump, air, store_rect(now)})
         if (above.size.x > 0 && above.pos.x < right && above.end().x > left) y = std::max(y, above.end().y + GAP);
     return Spot{whole_pixels({left, y}), scale};
 }
@@ -149,13 +159,17 @@ std::optional<Vec2> engines_warning_shift(const Measures& now, double column_lef
 
 // ---- PAUSE and CANCEL ----------------------------------------------------------------------------------------------
 
-Vec2 pause_button(const Measures& now) { return BUTTON_SIZE * (now.sizes.top * pause_scale(now.kind)); }
+Vec2 pause_button(const Measures& now) { return JumpLook::SIZE * button_scale(now); }
+Vec2 pause_row(const Measures& now) {
+    return (JumpLook::SIZE + Vec2(JumpLook::SIZE.x + BUTTON_GAP, 0)) * button_scale(now);
+}
+Vec2 pause_stack(const Measures& now) {
+    return (JumpLook::SIZE + Vec2(0, JumpLook::SIZE.y + BUTTON_GAP)) * button_scale(now);
+}
 
 Rect pause_pair(const Measures& now, const std::vector<Rect>& hud, const std::vector<Rect>& blocks, double right) {
-    const Vec2 button = pause_button(now);
-    const double gap = BUTTON_GAP * now.sizes.top * pause_scale(now.kind);
-    const Vec2 size(2 * button.x + gap, button.y);
-    const double wanted = HudLayout::VARN_BASE.x * now.sizes.top - button.x - gap;
+    const Vec2 size = pause_row(now), right_button = pause_button(now);
+    const double wanted = HudLayout::VARN_BASE.x * now.sizes.top + right_button.x - size.x; // below the jump button
     const double most = right - BUTTON_GAP - size.x;
     std::vector<Rect> obstacles;
     for (const std::vector<Rect>* list : {&hud, &blocks})

@@ -4,18 +4,15 @@
 #pragma once
 
 #include "touch/plan.h"
+#include "touch/touch_buttons.h"
 
 #include <optional>
 #include <vector>
 
-inline constexpr Vec2 BUTTON_SIZE{98, 55};         // of PAUSE and CANCEL, unscaled
-inline constexpr double BUTTON_GAP = 2;            // between the two, and around them
-inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51};   // of the power toggle, in its own pixels
-inline constexpr Vec2 MENU_SEEN{47, 49};           // of the menu button's picture, whose edge is clear
-inline constexpr double SUBSYSTEM_RATIO = 5.0 / 6; // of their scale to the bar's, away from it
-// When evasion and air stand beside the supplies, in pixels of the frame.
-inline constexpr Vec2 AIR_SHIFT{391, -49};
-inline constexpr double CREW_SHIFT = -66; // up, to where they were
+inline constexpr double BUTTON_GAP = TouchButtons::GAP; // around PAUSE and CANCEL, too
+inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51};        // of the power toggle, in its own pixels
+inline constexpr Vec2 MENU_SEEN{47, 49};                // of the menu button's picture, whose edge is clear
+inline constexpr double SUBSYSTEM_RATIO = 5.0 / 6;      // of their scale to the bar's, away from it
 
 Vec2 whole_pixels(Vec2 at);
 inline Rect placed(const Rect& piece, const Spot& spot) {
@@ -34,10 +31,14 @@ Rect in_bar(const Measures& now, const Rect& on_frame);
 Rect menu_rect(const Measures& now);
 /// Where the boxes of the main systems end.
 double boxes_right(const Measures& now);
+/// The main systems with their buttons, and the reactor.
+std::vector<Rect> bar_rects(const Measures& now);
 /// The wires below those boxes.
 Rect bar_strip(const Measures& now);
 /// Status, supplies and crew; without the command bar.
-std::vector<Rect> status_rects(const Measures& now, bool air_beside_supplies);
+std::vector<Rect> status_rects(const Measures& now);
+/// The boxes of all members.
+Rect crew_rect(const Measures& now);
 /// All that the player's rooms must not lie below: status, crew, command bar and systems bar.
 std::vector<Rect> hud_rects(const Measures& now);
 Rect store_rect(const Measures& now);
@@ -59,7 +60,9 @@ Rect hazard_rect(const Measures& now, const std::optional<Spot>& hazard);
 /// How far the warning about the engines must move to end left of the column and of the hazard; none: not at all.
 std::optional<Vec2> engines_warning_shift(const Measures& now, double column_left, const Rect& hazard);
 
-/// Of one of the two buttons PAUSE and CANCEL.
+// Sizes of one of the two buttons PAUSE and CANCEL, of both side by side, and of one above the other.
 Vec2 pause_button(const Measures& now);
+Vec2 pause_row(const Measures& now);
+Vec2 pause_stack(const Measures& now);
 /// Room for both side by side: as low as possible, and near the jump button. It covers something when there is none.
 Rect pause_pair(const Measures& now, const std::vector<Rect>& hud, const std::vector<Rect>& blocks, double right);

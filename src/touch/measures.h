@@ -65,14 +65,18 @@ struct Measures {
     bool doors = false;    // has a button that works all doors
     Rect crew;             // the boxes of all members
     Rect menu{702, 22, 55, 55};
-    Rect store;  // its button, while it lies below the others
-    Rect hazard; // icons of the beacon's dangers, and the line below them
+    Rect store;       // its button, while it lies below the others
+    Rect hazard;      // icons of the beacon's dangers, and the line below them
 
     // Texts, in pixels of their fonts.
     Vec2 air_warning;
     Vec2 engines_warning;
     double pause_text = 0; // the widest that may be shown
 
+    // On the frame: evasion and air stand beside the supplies, and the crew moves up to where they were. Where one ship
+    // has a tall screen for itself, all stay.
+    Vec2 air_shift() const { return kind == LayoutKind::PAN ? Vec2() : Vec2(391, -49); }
+    double crew_shift() const { return kind == LayoutKind::PAN ? 0 : -66; }
     /// The buttons that work all doors stand with those of the stations, at the corner of the enemy's window.
     bool doors_at_corner() const { return doors && kind != LayoutKind::PHONE_PAN; }
 };

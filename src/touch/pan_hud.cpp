@@ -3,32 +3,14 @@
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
 #include "title/developer_bar.h"
-#include "touch/controls.h"
 #include "touch/hud_blocks.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
-constexpr double GLOW = 12;                 // px at the top of a panel, in its own, that others may cover
-constexpr double STEP = 0.05, LEAST = 0.75; // of scales that are lowered
+constexpr double GLOW = 12; // px at the top of a panel, in its own, that others may cover
 constexpr double SQUARE_GAP = 4;
-
-}
-
-std::optional<Measures> with_smaller_hud(const Measures& now, const Plan& plan) {
-    Measures smaller = now;
-    HudSizes& sizes = smaller.sizes;
-    for (double* scale : {&sizes.top, &sizes.bottom, &sizes.panel_scales.front()})
-        *scale = std::max(*scale - STEP, LEAST);
-    if (sizes.top == now.sizes.top || clashes(now, plan).empty()) return std::nullopt;
-    return smaller;
-}
-
-std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists) {
-    std::vector<Rect> all;
-    for (const std::vector<Rect>& list : lists) all.insert(all.end(), list.begin(), list.end());
-    return all;
 }
 
 PanHud::PanHud(const Measures& measures)
@@ -37,9 +19,7 @@ PanHud::PanHud(const Measures& measures)
     , weapons_right(boxes_right(measures)) {
     plan.top_scale = now.sizes.top;
     plan.bottom_scale = now.sizes.bottom;
-    for (const std::vector<Rect>* list : {&now.system_boxes, &now.system_buttons})
-        for (const Rect& piece : *list) systems.push_back(in_bar(now, piece));
-    systems.push_back(in_bar(now, now.reactor));
+    systems = bar_rects(now);
 }
 
 // ---- Top -----------------------------------------------------------------------------------------------------------
@@ -94,8 +74,7 @@ void PanHud::place_warnings() {
 }
 
 void PanHud::back_crew() {
-    const double up = plan.air_beside_supplies ? CREW_SHIFT : 0;
-    if (now.crew.size.y > 0) plan.backing.push_back(at_top(now, now.crew.moved({0, up})));
+    if (now.crew.size.y > 0) plan.backing.push_back(crew_rect(now));
 }
 
 double PanHud::subsystems_left() const {
@@ -164,13 +143,8 @@ void PanHud::place_squares(double taken) {
     squares = joined({plan.stations, plan.doors});
 }
 
-Vec2 PanHud::pause_size() const {
-    const Vec2 button = pause_button(now);
-    return {button.x, 2 * button.y + BUTTON_GAP * now.sizes.top * pause_scale(now.kind)};
-}
-
 void PanHud::place_pause(Vec2 end) {
-    const Vec2 size = pause_size();
+    const Vec2 size = pause_stack(now);
     plan.pause = {whole_pixels(end - size), whole_pixels(size)};
 }
 

@@ -5,7 +5,6 @@
 #include "touch/free_places.h"
 #include "touch/plan.h"
 
-#include <initializer_list>
 #include <vector>
 
 struct PanHud {
@@ -35,7 +34,6 @@ struct PanHud {
     /// Room for the widest text. `bottom`: the middle of its lower edge.
     void place_pause_text(Vec2 bottom, double width, double scale);
 
-    Vec2 pause_size() const;
     double subsystems_left() const;
     /// Where something ends that stands on the weapons, or on the lower edge.
     double on_weapons() const;
@@ -58,8 +56,3 @@ struct PanHud {
   private:
     void place_panel(const PanelMeasures& panel, const Spot& spot);
 };
-
-/// The same with smaller controls, when these have no room beside each other. None: they are as small as they may be.
-std::optional<Measures> with_smaller_hud(const Measures& now, const Plan& plan);
-
-std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists);

@@ -27,7 +27,7 @@ void place_pause(PanHud& hud) {
     const double right = std::round(now.canvas.x - (PanArrows::EDGE + PanArrows::SIZE.x) * largest - PanHud::GAP);
     const double room = (right - hud.subsystems_left()) / text, least = std::min(1.0, largest);
     const double scale = room < least ? least : std::min(room, largest);
-    const double text_width = std::ceil(text * scale), button = hud.pause_size().x;
+    const double text_width = std::ceil(text * scale), button = pause_stack(now).x;
 
     const double lowest = std::min(hud.on_weapons(), now.height - PanHud::GAP - PanHud::GLUE);
     const double bottom = end_above(joined({hud.solid, hud.squares}), right - button, right, lowest, PanHud::GLUE);
@@ -41,7 +41,6 @@ Plan pan_plan(const Measures& now) {
     const double panel_scale = now.sizes.panel_scales.front();
     PanHud hud(now);
     Plan& plan = hud.plan;
-    plan.air_beside_supplies = false;
     const double past_right = CommandHud::TOP_BUTTONS.end().x * now.sizes.top + PanHud::GAP - now.canvas.x;
     hud.place_command_bar(std::min(0.0, std::round(-past_right)));
     hud.place_subsystems();
@@ -51,7 +50,6 @@ Plan pan_plan(const Measures& now) {
     hud.place_squares(hud.weapons_right);
     hud.stack_drones(panel_scale);
     place_pause(hud);
-    if (const auto smaller = with_smaller_hud(now, plan)) return pan_plan(*smaller);
 
     const Rect beside_status(0, 0, 1, plan.stations.front().end().y);
     place_arrows(now, joined({{beside_status, plan.pause}, hud.systems}),
@@ -60,8 +58,7 @@ Plan pan_plan(const Measures& now) {
     const std::vector<Rect> own{plan.pause, hud.pause_text};
     const std::vector<Rect> arrows{plan.scene->left_arrow, plan.scene->right_arrow};
     SceneRoom room;
-    room.hud =
-        joined({hud.top, hud.systems, hud.subsystems, hud.panels, hud.squares, arrows, own, status_rects(now, false)});
+    room.hud = joined({hud.top, hud.systems, hud.subsystems, hud.panels, hud.squares, arrows, own, status_rects(now)});
     room.above = joined({hud.top, hud.subsystems});
     room.below = joined({own, hud.panels, hud.squares, hud.systems});
     room.right_edge =

@@ -47,27 +47,38 @@ void back_panels(const Measures& now, Plan& plan) {
     }
 }
 
-/// PAUSE and CANCEL left of the arrow; their text above the weapons.
+/// Left of the arrow, and of the squares too if the buttons stand lower there.
 void place_pause(PanHud& hud) {
-    const Measures& now = hud.now;
     const std::vector<Rect> around = joined({hud.solid, hud.squares});
-    const double right = hud.plan.scene->right_arrow.pos.x - PanHud::GAP, left = right - hud.pause_size().x;
-    hud.place_pause({right, end_above(around, left, right, now.height - PanHud::GAP, PanHud::GLUE)});
+    const auto bottom_at = [&](double right) {
+        const double left = right - pause_stack(hud.now).x;
+        return end_above(around, left, right, hud.now.height - PanHud::GAP, PanHud::GLUE);
+    };
+    const double beside_arrow = hud.plan.scene->right_arrow.pos.x - PanHud::GAP;
+    const double beside_squares = std::min(beside_arrow, hud.squares.front().pos.x - PanHud::GAP);
+    const double right = bottom_at(beside_squares) > bottom_at(beside_arrow) ? beside_squares : beside_arrow;
+    hud.place_pause({right, bottom_at(right)});
+}
 
-    const double scale = now.sizes.top, width = std::ceil(now.pause_text * scale), bar = boxes_right(now);
+/// Above the weapons.
+void place_pause_text(PanHud& hud) {
+    const Measures& now = hud.now;
+    const double scale = now.sizes.top, width = std::ceil(now.pause_text * scale);
+    const double bar = boxes_right(now), pause = hud.plan.pause.pos.x;
     const std::optional<Spot>& weapons = hud.plan.weapons;
-    const double middle = weapons ? weapons->at.x + now.weapons->size.x * weapons->scale / 2 : (bar + left) / 2;
+    const double middle = weapons ? weapons->at.x + now.weapons->size.x * weapons->scale / 2 : (bar + pause) / 2;
     const double wanted = middle - width / 2;
-    const double from = std::round(wanted < bar ? bar : std::min(wanted, left - PanHud::GAP - width));
-    const double bottom = end_above(joined({around, hud.systems}), from, from + width, now.height, PanHud::GAP);
-    hud.place_pause_text({from + width / 2, bottom}, width, scale);
+    const double from = std::round(wanted < bar ? bar : std::min(wanted, pause - PanHud::GAP - width));
+    const std::vector<Rect> below = joined({hud.solid, hud.squares, hud.systems});
+    hud.place_pause_text({from + width / 2, end_above(below, from, from + width, now.height, PanHud::GAP)}, width,
+                         scale);
 }
 }
 
 Plan phone_pan_plan(const Measures& now) {
     PanHud hud(now);
     Plan& plan = hud.plan;
-    hud.top = status_rects(now, true);
+    hud.top = status_rects(now);
     hud.place_command_bar(0);
     hud.systems.push_back(bar_strip(now));
     hud.place_subsystems();
@@ -84,7 +95,7 @@ Plan phone_pan_plan(const Measures& now) {
 
     place_arrows(now, joined({hud.top, hud.systems}), joined({hud.subsystems, hud.panels, hud.squares}), plan);
     place_pause(hud);
-    if (const auto smaller = with_smaller_hud(now, plan)) return phone_pan_plan(*smaller);
+    place_pause_text(hud);
 
     const std::vector<Rect> own{plan.pause, hud.pause_text};
     const std::vector<Rect> arrows{plan.scene->left_arrow, plan.scene->right_arrow};

@@ -36,8 +36,6 @@ struct Plan {
     // Top.
     double top_scale = 1; // of ship status, crew list and command bar
     Vec2 command_bar;
-    /// Evasion and air stand beside the supplies and the crew moves up; else both stay below the shields.
-    bool air_beside_supplies = true;
     std::optional<Spot> hazard; // of what its icons and their line cover
     // In pixels of the command bar; none: the warning stays where it is, with a line to the engines.
     std::optional<Vec2> engines_warning_shift;

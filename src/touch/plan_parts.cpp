@@ -2,6 +2,7 @@
 
 #include "game_screen/touch_enemy_window.h"
 #include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
 #include "touch/hud_blocks.h"
 
 #include <algorithm>
@@ -55,14 +56,10 @@ Transform fitting_window(const Measures& now, const std::function<bool(const Rec
     return now.enemy_window;
 }
 
-bool clear_of_menu(const Measures& now, const Rect& art) {
-    const Vec2 menu = menu_rect(now).end() + Vec2(GAP, GAP);
-    return art.pos.x >= menu.x || art.pos.y >= menu.y;
-}
-
-Vec2 pause_stack(const Measures& now) {
-    const Vec2 button = pause_button(now);
-    return {button.x, 2 * button.y + BUTTON_GAP * button.y / BUTTON_SIZE.y};
+bool clear_of_buttons(const Measures& now, const Rect& art) {
+    for (const Rect& button : {at_top(now, HudLayout::VARN_HIT), at_top(now, HudLayout::SHIP_HIT), menu_rect(now)})
+        if (art.intersects(button.grown(GAP))) return false;
+    return true;
 }
 
 bool right_of_buttons(const Measures& now, double left) {

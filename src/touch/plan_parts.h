@@ -18,11 +18,8 @@ std::vector<Rect> subsystem_blocks(const Measures& now, Vec2 at);
 Rect enemy_art(const Measures& now, const Transform& enemy_window);
 /// His window as it usually stands, or smaller in the lower right corner, until `is_clear` takes its art.
 Transform fitting_window(const Measures& now, const std::function<bool(const Rect& art)>& is_clear);
-/// It does not reach below the menu button.
-bool clear_of_menu(const Measures& now, const Rect& art);
-
-/// Size of PAUSE and CANCEL, one above the other.
-Vec2 pause_stack(const Measures& now);
+/// It does not reach below the buttons at the top.
+bool clear_of_buttons(const Measures& now, const Rect& art);
 
 /// Whether something that begins at `left` can stand at the top of the canvas, right of all buttons.
 bool right_of_buttons(const Measures& now, double left);

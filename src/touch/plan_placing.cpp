@@ -29,8 +29,8 @@ void put(Widget* piece, const Spot& spot) {
 void place_top(GameScreen& screen, const Measures& now, const Plan& plan) {
     const double scale = plan.top_scale;
     put(screen.ship_status, {{}, scale});
-    screen.ship_status->evade_offset = plan.air_beside_supplies ? AIR_SHIFT : Vec2();
-    put(screen.crew_list, {{0, plan.air_beside_supplies ? CREW_SHIFT * scale : 0}, scale});
+    screen.ship_status->evade_offset = now.air_shift();
+    put(screen.crew_list, {{0, now.crew_shift() * scale}, scale});
     put(screen.command_hud, {plan.command_bar, scale});
     screen.command_hud->engines_warning_shift = plan.engines_warning_shift;
     screen.command_hud->engines_warning_o2_shift = plan.engines_warning_beside_air;

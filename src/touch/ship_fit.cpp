@@ -23,7 +23,7 @@ class Search {
         , space_(space)
         , hull_(ship.outline())
         , rooms_(ship.walled_rooms())
-        , obstacles_(joined(space.hud, space.blocks)) {
+        , obstacles_(joined({space.hud, space.blocks})) {
         if (!rooms_.empty()) around_ = rooms_.front();
         for (const Rect& r : rooms_) around_ = around_.merged(r);
     }

@@ -85,7 +85,7 @@ SplitSearch::SplitSearch(const Measures& now, const std::vector<Rect>& hud, cons
 /// How everything lies around an enemy's window of this scale.
 SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Drones drones) const {
     Draft d{.layout = {.name = DRONE_NAMES[size_t(drones)], .enemy_scale = enemy_scale, .panel_scale = panel_scale}};
-    const std::vector<Rect> above = joined(top_, subsystem_pieces_);
+    const std::vector<Rect> above = joined({top_, subsystem_pieces_});
     const Vec2 art = TouchEnemyWindow::ART.size * enemy_scale;
     const double left = corner_.x - art.x;
 
@@ -104,6 +104,7 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
     }
     const Vec2 size = now_.drones ? now_.drones->size * panel_scale : Vec2();
     if (drones == Drones::UNDER) bottom -= size.y + SPLIT_GAP;
+    bottom = std::min(bottom, end_above(bar_rects(now_), left - SPLIT_GAP, corner_.x, corner_.y, 0));
     const double highest = begin_below(above, left - SPLIT_GAP, corner_.x + SPLIT_GAP, SPLIT_GAP);
     const double lowest = bottom - SPLIT_GAP - art.y;
     d.usable = lowest >= highest;
@@ -172,7 +173,7 @@ std::optional<Rect> place_pause(const Measures& now, const std::vector<Rect>& ob
 
 /// PAUSE goes beside the systems or beside the weapons: where the ship is larger.
 void SplitSearch::place_pause_and_ship(SplitLayout& layout) const {
-    const std::vector<Rect> obstacles = joined(hud_, layout.blocks);
+    const std::vector<Rect> obstacles = joined({hud_, layout.blocks});
     std::vector<Rect> places{
         place_pause(now_, obstacles, {}).value_or(pause_pair(now_, hud_, layout.blocks, now_.canvas.x))};
     if (layout.weapons && now_.weapons->power_column.size.x > 0) {

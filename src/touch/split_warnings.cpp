@@ -11,7 +11,7 @@ constexpr double HEADING = 23; // px from the top of a warning to its second lin
 /// Where the warning about the air is, with its heading.
 Rect air_warning(const Measures& now) {
     constexpr WarningSpec SPEC = HudLayout::O2_WARNING;
-    const Vec2 middle = SPEC.anchor + AIR_SHIFT + SPEC.text;
+    const Vec2 middle = SPEC.anchor + now.air_shift() + SPEC.text;
     const Rect text =
         at_top(now, {middle - Vec2(now.air_warning.x / 2, 0), {now.air_warning.x, HEADING + now.air_warning.y + 3}});
     return {text.pos - Vec2(4, 0), text.size + Vec2(8, 0)};

@@ -36,7 +36,7 @@ Plan tall_plan(const Measures& measured) {
     Measures now = measured;
     now.enemy_window = fitting_window(measured, [&](const Rect& art) {
         const double bottom = art.pos.y - GAP;
-        return clear_of_menu(measured, art) && column_above(measured, bottom).bounds.end().y <= bottom;
+        return clear_of_buttons(measured, art) && column_above(measured, bottom).bounds.end().y <= bottom;
     });
     const Rect art = enemy_art(now, now.enemy_window);
     const Rect corner = corner_block(now, now.enemy_window);
@@ -61,10 +61,10 @@ Plan tall_plan(const Measures& measured) {
     };
     const auto fit = [&](bool enemy, double most_zoom) {
         FreeSpace space{.right = now.canvas.x, .height = now.height, .most_zoom = most_zoom, .whole_hull = !enemy};
-        space.blocks = joined(column(enemy).blocks, subsystem_blocks(now, subsystems));
+        space.blocks = joined({column(enemy).blocks, subsystem_blocks(now, subsystems)});
         space.blocks.push_back(enemy ? art : corner);
         const Rect pause = pause_pair(now, hud, space.blocks, enemy ? art.pos.x : now.canvas.x);
-        space.hud = joined(hud, {pause});
+        space.hud = joined({hud, {pause}});
         return Fitted{pause, fit_ship(now.ship, space)};
     };
     double most_zoom = std::numeric_limits<double>::infinity();

@@ -10,5 +10,5 @@ class GameScreen;
 /// All that a layout depends on, as a text: when it is another one, the HUD must be laid out again.
 std::string layout_signature(const GameScreen& screen);
 
-/// The plan of this kind of layout. Where the systems bar would reach its neighbours, both are smaller than wanted.
+/// The plan of this kind of layout. Controls that would meet are smaller than wanted.
 Plan plan_layout(Measures now);

@@ -19,7 +19,7 @@ std::optional<ShipFit> fit_turned(const ShipShape& ship, const FreeSpace& space)
         rooms.emplace_back(room.pos.y, hull.end().x - room.end().x, room.size.y, room.size.x);
         around = rooms.size() == 1 ? rooms.front() : around.merged(rooms.back());
     }
-    const std::vector<Rect> obstacles = joined(space.hud, space.blocks);
+    const std::vector<Rect> obstacles = joined({space.hud, space.blocks});
 
     for (const double zoom : SHIP_ZOOMS) {
         if (zoom > space.most_zoom + SLACK) continue;
