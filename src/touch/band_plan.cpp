@@ -43,12 +43,17 @@ bool has_larger_column(const Candidate& a, const Candidate& b) {
     return a.arrangement == Arrangement::BESIDE && b.arrangement != Arrangement::BESIDE;
 }
 
-/// In the order in which they are tried. Beside most buttons at the top but on that of the menu is no place for a column:
-/// scales that lead there are left out, unless there are no others.
+/// In the order in which they are tried. A size that the player asked for is followed by the usual ones below it. Else
+/// scales are left out that lead beside most buttons at the top but on that of the menu, unless there are no others.
 std::vector<double> column_scales(const Measures& now, double right) {
     std::vector<double> scales = now.sizes.band_column_scales;
+    if (!now.sizes.free_column()) {
+        for (const double usual : HudSizes().band_column_scales)
+            if (usual < scales.front()) scales.push_back(usual);
+        return scales;
+    }
     if (now.large_flagship) {
-        if (now.sizes.free_column()) scales.push_back(FLAGSHIP_COLUMN);
+        scales.push_back(FLAGSHIP_COLUMN);
         std::sort(scales.rbegin(), scales.rend());
         return scales;
     }
@@ -97,6 +102,7 @@ class BandSearch {
             found.push_back(std::move(*pick));
         }
         if (found.empty()) return {.column = stacked_column(now_, 1, right_, column_top(1)), .subsystems = row_};
+        if (!now_.sizes.free_column()) return *std::min_element(found.begin(), found.end(), has_larger_column);
         return now_.large_flagship ? largest_column(found) : largest_ship(found);
     }
 

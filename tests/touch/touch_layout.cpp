@@ -47,3 +47,14 @@ TEST_CASE("however large the player wants the controls, they do not pile up") {
         }
 }
 
+TEST_CASE("whoever wants larger weapons on a phone does not get smaller ones") {
+    double before = 0;
+    for (const double wish : {1.0, 1.5, 1.8, 1.9, 2.0}) {
+        Measures now = plain_measures({1440, 720}, LayoutKind::BAND);
+        ask_for(now, 1.2, 1.2, wish);
+        const double scale = plan_layout(now).weapons->scale;
+        CHECK(scale >= before);
+        before = scale;
+    }
+    CHECK(before >= 1.5);
+}
