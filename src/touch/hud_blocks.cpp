@@ -88,7 +88,7 @@ std::vector<Rect> hud_rects(const Measures& now) {
 std::vector<Rect> corner_squares(const Measures& now, const Transform& enemy_window) {
     const double side = station_size(now.kind);
     const double step = side + SQUARE_GAP;
-    const int pairs = now.doors_at_corner() ? 2 : 1;
+    const int pairs = now.doors ? 2 : 1;
     const Vec2 corner = enemy_window * now.enemy_art.end() - Vec2(CORNER_INSET, CORNER_INSET);
     const Vec2 size(side, side);
     const bool systems = now.enemy && now.enemy_systems.size.x > 0;

@@ -68,7 +68,7 @@ void measure_subsystems(Measures& now, const SystemsBar& bar) {
     now.doors = bar.button("doors") != nullptr;
     if (bar.plan().sub_ids.empty()) return;
     std::vector<std::string_view> elsewhere;
-    if (now.doors_at_corner()) elsewhere.push_back("doors");
+    if (now.doors) elsewhere.push_back("doors");
     now.subsystems = SubsystemMeasures{bar.subsystem_bounds(elsewhere), bar.subsystem_pieces(elsewhere)};
 }
 

@@ -62,7 +62,7 @@ struct Measures {
     std::vector<Rect> system_buttons; // that some of them have
     Rect reactor;
     double bar_right = 90; // where the bar's columns and buttons end
-    bool doors = false;    // has a button that works all doors
+    bool doors = false;    // has a button that works all doors: it stands with those of the stations
     Rect crew;             // the boxes of all members
     Rect menu{702, 22, 55, 55};
     Rect store;       // its button, while it lies below the others
@@ -77,8 +77,6 @@ struct Measures {
     // has a tall screen for itself, all stay.
     Vec2 air_shift() const { return kind == LayoutKind::PAN ? Vec2() : Vec2(391, -49); }
     double crew_shift() const { return kind == LayoutKind::PAN ? 0 : -66; }
-    /// The buttons that work all doors stand with those of the stations, at the corner of the enemy's window.
-    bool doors_at_corner() const { return doors && kind != LayoutKind::PHONE_PAN; }
 };
 
 Measures measure(const GameScreen& screen, HudSizes sizes);

@@ -132,14 +132,27 @@ void PanHud::stack_drones(double scale) {
 
 void PanHud::place_squares(double taken) {
     const double side = station_size(now.kind), step = side + SQUARE_GAP;
-    const Vec2 corner = Vec2(now.canvas.x, now.height) - Vec2(GAP + side, GAP + side);
-    const bool one_above_other = taken + GAP > corner.x - step && taken + GAP <= corner.x;
-    const Vec2 last = taken + GAP <= corner.x ? corner : Vec2(corner.x, weapons_top - GAP - side);
-    const Vec2 to_first = one_above_other ? Vec2(0, -step) : Vec2(-step, 0);
-    for (const Vec2 at : {last + to_first, last}) plan.stations.push_back({at, {side, side}});
-    if (now.doors_at_corner())
-        for (const Rect& station : plan.stations)
-            plan.doors.push_back(station.moved(one_above_other ? Vec2(-step, 0) : Vec2(0, -step)));
+    const Vec2 corner = lowest_square();
+    const bool in_corner = taken + GAP <= corner.x;
+    if (in_corner && taken + GAP > corner.x - step) return add_squares(corner, {0, -step}, {-step, 0});
+    add_squares(in_corner ? corner : Vec2(corner.x, weapons_top - GAP - side), {-step, 0}, {0, -step});
+}
+
+void PanHud::place_square_column() {
+    const double step = station_size(now.kind) + SQUARE_GAP;
+    add_squares(lowest_square(), {0, -step}, {0, -2 * step});
+}
+
+Vec2 PanHud::lowest_square() const {
+    const double side = station_size(now.kind);
+    return Vec2(now.canvas.x, now.height) - Vec2(GAP + side, GAP + side);
+}
+
+void PanHud::add_squares(Vec2 last, Vec2 to_other, Vec2 to_doors) {
+    const double side = station_size(now.kind);
+    for (const Vec2 at : {last + to_other, last}) plan.stations.push_back({at, {side, side}});
+    if (now.doors)
+        for (const Rect& station : plan.stations) plan.doors.push_back(station.moved(to_doors));
     squares = joined({plan.stations, plan.doors});
 }
 

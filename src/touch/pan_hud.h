@@ -29,6 +29,8 @@ struct PanHud {
     void stack_drones(double scale);
     /// The buttons of stations and doors: in the corner if there is room right of `taken`, else above the weapons.
     void place_squares(double taken);
+    /// One above another in the corner.
+    void place_square_column();
     /// PAUSE with CANCEL above it. `end`: their lower right corner.
     void place_pause(Vec2 end);
     /// Room for the widest text. `bottom`: the middle of its lower edge.
@@ -55,4 +57,6 @@ struct PanHud {
 
   private:
     void place_panel(const PanelMeasures& panel, const Spot& spot);
+    Vec2 lowest_square() const;
+    void add_squares(Vec2 last, Vec2 to_other, Vec2 to_doors);
 };

@@ -87,7 +87,7 @@ Plan phone_pan_plan(const Measures& now) {
     const std::optional<double> in_row = row_scale(now);
     const double panel_scale = in_row.value_or(now.sizes.panel_scales.front());
     hud.place_weapons(panel_scale);
-    hud.place_squares(in_row ? row_end(now, panel_scale) : hud.weapons_right);
+    in_row ? hud.place_square_column() : hud.place_squares(hud.weapons_right);
     in_row ? hud.place_drones(panel_scale) : hud.stack_drones(panel_scale);
     back_panels(now, plan);
     hud.back_crew();
