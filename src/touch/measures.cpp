@@ -19,6 +19,7 @@
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
 #include "touch/flagship_window.h"
+#include "touch/ship_placing.h"
 
 #include <algorithm>
 
@@ -79,6 +80,13 @@ void measure_enemy(Measures& now, const GameScreen& screen) {
     now.enemy_window = TouchEnemyWindow::place(now.canvas);
     if (now.large_flagship) now.enemy_window = TouchEnemyWindow::for_flagship(now.enemy_window);
     if (!now.enemy) return;
+    const Rect& art = now.enemy_art;
+    now.enemy_status = {art.pos, {art.size.x, screen.enemy_window->status_end() - art.pos.y}};
+    if (!makes_room_for_buttons(screen, now.large_flagship)) {
+        const ShipFit ship = fit_enemy(screen, {}, now.large_flagship);
+        for (const LayoutRoom& room : screen.enemy->layout.rooms)
+            now.enemy_rooms.push_back(screen.enemy->room_rect(room.id).moved(ship.origin));
+    }
     int levels = 0;
     for (const auto& [id, at] : screen.enemy_window->system_boxes()) {
         levels = std::max(levels, screen.enemy->sys(id)->get_level());

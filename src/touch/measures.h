@@ -52,7 +52,10 @@ struct Measures {
     bool large_flagship = false;             // he has the larger window
     Transform enemy_window;                  // from the frame to where his window usually stands
     Rect enemy_art{878, 50, 388, 537};       // what nothing may cover of it, on the frame
-    Rect enemy_systems;                      // their symbols with the highest column of power, on the frame
+    // On the frame too.
+    Rect enemy_status;             // his name, hull and shields
+    Rect enemy_systems;            // their symbols with the highest column of power
+    std::vector<Rect> enemy_rooms; // none of one who leaves the buttons in his corner free himself
 
     // Pieces of the HUD, on the frame.
     std::optional<PanelMeasures> weapons;

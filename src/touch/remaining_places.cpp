@@ -5,6 +5,8 @@
 #include "touch/hud_blocks.h"
 #include "touch/plan_parts.h"
 
+#include <algorithm>
+
 namespace {
 constexpr double GAP = 4;
 
@@ -18,6 +20,10 @@ std::vector<Rect> own_rooms(const Measures& now, const Plan& plan) {
         rooms.emplace_back(ship.origin + seen.pos * ship.zoom, seen.size * ship.zoom);
     }
     return rooms;
+}
+
+bool meets(const Rect& piece, const std::vector<Rect>& others) {
+    return std::any_of(others.begin(), others.end(), [&](const Rect& other) { return other.intersects(piece); });
 }
 
 /// All that is read or worked there, but the buttons for stations and doors.
@@ -37,6 +43,29 @@ std::optional<Vec2> free_text_end(const Measures& now, const std::vector<Rect>& 
     return at ? std::optional(*at + to_end) : std::nullopt;
 }
 
+std::vector<Rect> in_window(const Plan& plan, const std::vector<Rect>& on_frame) {
+    std::vector<Rect> seen;
+    for (const Rect& piece : on_frame)
+        seen.emplace_back(plan.enemy_window * piece.pos, piece.size * plan.enemy_window.x.x);
+    return seen;
+}
+}
+
+void free_enemy_rooms(const Measures& now, Plan& plan) {
+    const std::vector<Rect> rooms = in_window(plan, now.enemy_rooms);
+    std::vector<Rect> squares = joined({plan.stations, plan.doors});
+    if (std::none_of(squares.begin(), squares.end(), [&](const Rect& square) { return meets(square, rooms); })) return;
+
+    const Vec2 usual = corner_block(now, plan.enemy_window).pos;
+    for (Rect& square : squares) square = square.moved(-usual);
+    const std::vector<Rect> taken = joined({hud_around_squares(now, plan), own_rooms(now, plan)});
+    const Rect window = enemy_art(now, plan.enemy_window);
+    const std::vector<Rect> shown = in_window(plan, joined({now.enemy_rooms, {now.enemy_systems, now.enemy_status}}));
+    std::optional<Vec2> at = nearest_place(squares, window.grown(-GAP), joined({taken, shown}), usual);
+    if (!at) at = nearest_place(squares, {{}, {now.canvas.x, now.height}}, joined({taken, {window.grown(GAP)}}), usual);
+    if (!at) return;
+    for (std::vector<Rect>* buttons : {&plan.stations, &plan.doors})
+        for (Rect& square : *buttons) square = square.moved(whole_pixels(*at - usual));
 }
 
 void place_pause_text(const Measures& now, Plan& plan) {

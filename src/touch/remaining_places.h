@@ -3,6 +3,9 @@
 
 #include "touch/plan.h"
 
+/// The buttons for stations and doors lie on the enemy's window. Where he has a room below one, whoever aims at it would
+/// press that: all of them go elsewhere.
+void free_enemy_rooms(const Measures& now, Plan& plan);
 /// What the pause is for is told where it covers no control, and no room if that is possible. It is larger where that
 /// does not move it far.
 void place_pause_text(const Measures& now, Plan& plan);

@@ -49,17 +49,6 @@ std::optional<ShipFit> fit_flagship(const ShipState& ship, const Transform& wind
     return ShipFit{whole_pixels(window * room.center() - bounds.center() * zoom), zoom};
 }
 
-ShipFit enemy_fit(const GameScreen& screen, const Transform& window, bool large, const std::vector<Rect>& corner) {
-    const ShipState& enemy = *screen.enemy;
-    const double scale = window.x.x;
-    if (shows_flagship(screen) && !large && flagship_window() != FlagshipWindow::CLIP)
-        if (const auto fit = fit_flagship(enemy, window, corner)) return *fit;
-    const Rect picture(enemy.hull_position(), enemy.layout.img_rect.size);
-    const bool by_picture = large && picture.size.x > 0 && picture.size.y > 0 && flagship_centred_by_picture();
-    if (by_picture) return {whole_pixels(window * LARGE_MIDDLE - picture.center() * scale), scale};
-    return {window * ViewPlacement::enemy_origin(enemy, large), scale};
-}
-
 void place_enemy(GameScreen& screen, const Transform& window, const std::vector<Rect>& corner) {
     const double scale = window.x.x;
     for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window}) {
@@ -69,10 +58,25 @@ void place_enemy(GameScreen& screen, const Transform& window, const std::vector<
     const bool large = in_large_window(screen);
     const Rect& frame = large ? HudLayout::ENEMY_VIEW_BOSS : HudLayout::ENEMY_VIEW;
     const Rect view(whole_pixels(window * frame.pos), whole_pixels(frame.size * scale));
-    const ShipFit fit = enemy_fit(screen, window, large, corner);
+    const ShipFit fit = fit_enemy(screen, window, large, corner);
     screen.enemy_space->place(view);
     screen.enemy_space->set_fixed_origin(fit.origin - view.pos, fit.zoom);
 }
+}
+
+bool makes_room_for_buttons(const GameScreen& screen, bool large) {
+    return shows_flagship(screen) && !large && flagship_window() != FlagshipWindow::CLIP;
+}
+
+ShipFit fit_enemy(const GameScreen& screen, const Transform& window, bool large, const std::vector<Rect>& corner) {
+    const ShipState& enemy = *screen.enemy;
+    const double scale = window.x.x;
+    if (makes_room_for_buttons(screen, large))
+        if (const auto fit = fit_flagship(enemy, window, corner)) return *fit;
+    const Rect picture(enemy.hull_position(), enemy.layout.img_rect.size);
+    const bool by_picture = large && picture.size.x > 0 && picture.size.y > 0 && flagship_centred_by_picture();
+    if (by_picture) return {whole_pixels(window * LARGE_MIDDLE - picture.center() * scale), scale};
+    return {window * ViewPlacement::enemy_origin(enemy, large), scale};
 }
 
 void place_ships(GameScreen& screen, const ShipFit& own, const Transform& enemy_window, bool turned,

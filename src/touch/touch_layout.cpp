@@ -106,6 +106,7 @@ Plan plan_layout(Measures now) {
     if (plan.scene) return plan;
     now.sizes.top = plan.top_scale;
     now.sizes.bottom = plan.bottom_scale;
+    free_enemy_rooms(now, plan);
     place_pause_text(now, plan);
     return plan;
 }

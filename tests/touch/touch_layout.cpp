@@ -28,6 +28,11 @@ void ask_for(Measures& now, double top, double bottom, double weapons) {
     now.sizes.column_scales = now.sizes.band_column_scales = now.sizes.panel_scales = {weapons};
 }
 
+std::vector<Rect> squares(const Plan& plan) {
+    std::vector<Rect> all = plan.stations;
+    all.insert(all.end(), plan.doors.begin(), plan.doors.end());
+    return all;
+}
 }
 
 TEST_CASE("however large the player wants the controls, they do not pile up") {
@@ -57,4 +62,30 @@ TEST_CASE("whoever wants larger weapons on a phone does not get smaller ones") {
         before = scale;
     }
     CHECK(before >= 1.5);
+}
+
+TEST_CASE("the buttons on the enemy's window leave his rooms free: all go where there is room, or beside it") {
+    Measures now = plain_measures({1280, 800}, LayoutKind::SPLIT);
+    now.enemy_status = {878, 50, 388, 100};
+    const std::vector<Rect> usual = squares(plan_layout(now));
+    const auto moved_by = [&](const Rect& room) {
+        now.enemy_rooms = {room};
+        const Plan plan = plan_layout(now);
+        const std::vector<Rect> all = squares(plan);
+        const Rect seen(plan.enemy_window * room.pos, room.size * plan.enemy_window.x.x);
+        for (size_t i = 0; i < all.size(); ++i) {
+            CHECK_FALSE(all[i].intersects(seen));
+            CHECK(all[i].pos - usual[i].pos == all[0].pos - usual[0].pos);
+        }
+        CHECK(clashes(now, plan) == std::vector<std::string>{});
+        const Rect window = enemy_art(now, plan.enemy_window);
+        const bool inside = window.contains(all[0].pos) && window.contains(all[0].end());
+        CHECK((inside || !window.intersects(all[0]))); // never on its frame
+        return inside ? all[0].pos - usual[0].pos : Vec2(-1000, 0);
+    };
+    CHECK(moved_by({1000, 200, 70, 70}) == Vec2()); // far from them
+    const Vec2 up = moved_by({1230, 500, 30, 30});
+    CHECK(up != Vec2());
+    CHECK(length(up) < 300);
+    CHECK(moved_by({890, 160, 370, 420}) == Vec2(-1000, 0)); // he is everywhere
 }

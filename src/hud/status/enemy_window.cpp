@@ -77,6 +77,7 @@ EnemyWindow::EnemyWindow(const std::shared_ptr<ShipState>& enemy, Half half)
 
 Rect EnemyWindow::frame_rect() const { return boss ? ENEMY_FRAME_BOSS : ENEMY_FRAME; }
 Vec2 EnemyWindow::status_origin() const { return boss ? ENEMY_STATUS_BOSS : ENEMY_STATUS; }
+double EnemyWindow::status_end() const { return status_origin().y + RECHARGE.end().y; }
 Vec2 EnemyWindow::info_origin() const { return boss ? ENEMY_INFO_BOSS : ENEMY_INFO; }
 
 std::vector<std::pair<std::string, Vec2>> EnemyWindow::system_boxes() const {

@@ -37,6 +37,7 @@ class EnemyWindow : public Widget {
     Rect frame_rect() const;
     Vec2 status_origin() const;
     Vec2 info_origin() const; // right end of the lines
+    double status_end() const;
     /// The systems' keys and the top left of their boxes.
     std::vector<std::pair<std::string, Vec2>> system_boxes() const;
 
