@@ -12,19 +12,15 @@
 #include "settings_list.h"
 
 namespace {
-constexpr double LABEL_WIDTH = 54; // px, as all that follows
-constexpr Vec2 BELOW_SCRAP{406, 50};
-constexpr double HULL_WARNING_HEIGHT = 54; // which takes that place
-constexpr double MOUSE_WIDTH = 94;         // of the whole control, which stays centred there when it is larger
-constexpr Vec2 EVADE_BOX_SIZE{104, 56};
-constexpr double GAP = 4;
+constexpr double LABEL_WIDTH = 54;         // px
+constexpr double HULL_WARNING_HEIGHT = 54; // px, which takes the place below the scrap
 constexpr int FONT = 62;
 constexpr Color GROUND{0, 0, 0, 0.6f};
 
 Vec2 button_size() { return by_touch() ? Vec2(30, 30) : Vec2(20, 20); }
 }
 
-SpeedControl::SpeedControl(GameSpeed& speed, const GameScreen& screen, const ShipStatusHud& status)
+SpeedControl::SpeedControl(GameSpeed& speed, const GameScreen& screen, ShipStatusHud& status)
     : speed_(speed)
     , screen_(screen)
     , status_(status) {
@@ -36,13 +32,10 @@ SpeedControl::SpeedControl(GameSpeed& speed, const GameScreen& screen, const Shi
 
 void SpeedControl::fit() {
     const Vec2 button = button_size();
-    set_size({2 * button.x + LABEL_WIDTH, button.y});
-    const Vec2 moved = status_.evade_offset;
-    if (moved == Vec2())
-        position = BELOW_SCRAP + Vec2((MOUSE_WIDTH - size().x) / 2, 0);
-    else // below the box with evasion and air, wherever a touch layout has it
-        position = HudLayout::EVADE_BOX + moved + Vec2((EVADE_BOX_SIZE.x - size().x) / 2, EVADE_BOX_SIZE.y + GAP);
+    const Vec2 extent(2 * button.x + LABEL_WIDTH, button.y);
+    place(ShipStatusHud::room_for_buttons(extent, status_.evade_offset));
     if (status_.warns_of_hull()) position.y += HULL_WARNING_HEIGHT;
+    status_.buttons_size = visible ? extent : Vec2();
 }
 
 Rect SpeedControl::button(int direction) const {

@@ -9,7 +9,7 @@ class ShipStatusHud;
 
 class SpeedControl : public Widget {
   public:
-    SpeedControl(GameSpeed& speed, const GameScreen& screen, const ShipStatusHud& status);
+    SpeedControl(GameSpeed& speed, const GameScreen& screen, ShipStatusHud& status);
 
     /// Whether it used the event, whose place is one of the canvas.
     bool use(const InputEvent& event);
@@ -26,8 +26,8 @@ class SpeedControl : public Widget {
     void draw_button(Canvas& canvas, int direction) const;
 
     GameSpeed& speed_;
-    const GameScreen& screen_;    // around the control
-    const ShipStatusHud& status_; // its parent
+    const GameScreen& screen_; // around the control
+    ShipStatusHud& status_;    // its parent
     int hovered_ = 0;
     bool pressed_ = false;
 };

@@ -44,6 +44,7 @@ std::vector<Control> controls(const Measures& now, const Plan& plan) {
     all.add("menu", placed({now.menu.pos, MENU_SEEN}, bar));
     all.add("store", placed(now.store, bar));
     all.add("crew", placed(now.crew.moved({0, now.crew_shift()}), {{}, plan.top_scale}));
+    all.add("mod's buttons", placed(now.mod_buttons, {{}, plan.top_scale}));
     if (plan.hazard) all.add("hazard", hazard_rect(now, plan.hazard));
 
     all.top = false;

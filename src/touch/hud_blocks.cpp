@@ -71,6 +71,7 @@ std::vector<Rect> status_rects(const Measures& now) {
     std::vector<Rect> rects;
     for (const Rect& block : STATUS_BLOCKS) rects.push_back(at_top(now, block));
     rects.push_back(at_top(now, AIR.moved(now.air_shift())));
+    if (now.mod_buttons.size.x > 0) rects.push_back(at_top(now, now.mod_buttons));
     if (now.crew.size.y > 0) rects.push_back(crew_rect(now));
     return rects;
 }
@@ -143,7 +144,7 @@ std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
     const double left = right - width * scale;
     double y = now.menu.end().y * top + GAP;
     const Rect air = at_top(now, AIR.moved(now.air_shift()));
-    for (const Rect& above : {jump, air, store_rect(now)})
+    for (const Rect& above : {jump, air, at_top(now, now.mod_buttons), store_rect(now)})
         if (above.size.x > 0 && above.pos.x < right && above.end().x > left) y = std::max(y, above.end().y + GAP);
     return Spot{whole_pixels({left, y}), scale};
 }

@@ -10,6 +10,7 @@
 #include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
 #include "hud/status/hazard_hud.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/systems/reactor_column.h"
 #include "hud/systems/system_button.h"
 #include "hud/systems/system_painter.h"
@@ -144,6 +145,7 @@ Measures measure(const GameScreen& screen, HudSizes sizes) {
     if (const size_t members = screen.crew_control->roster.size(); members > 0)
         now.crew = CrewControl::box_rect(0).merged(CrewControl::box_rect(int(members) - 1));
     now.menu = screen.command_hud->menu_rect();
+    now.mod_buttons = ShipStatusHud::room_for_buttons(screen.ship_status->buttons_size, now.air_shift());
     // However large the player wants the buttons at the top, the last one must stay in reach.
     if (!pans(now.kind)) now.sizes.top = std::min(now.sizes.top, now.canvas.x / now.menu.end().x);
     now.store = screen.command_hud->store_below_rect();

@@ -68,6 +68,7 @@ struct Measures {
     bool doors = false;    // has a button that works all doors: it stands with those of the stations
     Rect crew;             // the boxes of all members
     Rect menu{702, 22, 55, 55};
+    Rect mod_buttons; // below evasion and air, or below the scrap
     Rect store;       // its button, while it lies below the others
     Rect hazard;      // icons of the beacon's dangers, and the line below them
 

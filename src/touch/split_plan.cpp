@@ -63,7 +63,7 @@ SplitSearch::SplitSearch(const Measures& now, const std::vector<Rect>& hud, cons
     top_.push_back(at_top(now, {CommandHud::TOP_BUTTONS.pos, {ship_button - CommandHud::TOP_BUTTONS.pos.x, strip}}));
     const Vec2 ship_corner(ship_button * now.sizes.top, 0);
     top_.push_back({ship_corner, Vec2(menu_rect(now).end().x, at_top(now, now.menu).end().y) - ship_corner});
-    for (const Rect& piece : {hazard, store_rect(now)})
+    for (const Rect& piece : {hazard, store_rect(now), at_top(now, now.mod_buttons)})
         if (piece.size.x > 0) top_.push_back(piece);
 
     if (!now.subsystems) return;

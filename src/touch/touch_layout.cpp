@@ -8,6 +8,7 @@
 #include "hud/armament/weapon_panel.h"
 #include "hud/hand/crew_control.h"
 #include "hud/status/command_hud.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/systems/systems_bar.h"
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
@@ -97,6 +98,7 @@ std::string layout_signature(const GameScreen& screen) {
     const HazardRule* hazard = screen.hazard();
     const auto dangers = hazard ? hazard->hud_effects() : std::array{0, 0};
     text += formatted("|%d %d %d", int(screen.command_hud->store_shown()), dangers[0], dangers[1]);
+    text += formatted(" %g", screen.ship_status->buttons_size.x);
     const bool enemy = screen.has_enemy && !screen.victory_shown;
     return text + formatted("|%d %s", int(enemy), shows_flagship(screen) ? screen.enemy->blueprint.name : "");
 }

@@ -37,6 +37,9 @@ constexpr Area EVADE_AREAS[] = {
     {{8, 118, 90, 20}, "tooltip_oxygenDisplay"},
 };
 
+// The middle of the upper edge of a mod's buttons, below the scrap or from the corner of the box with evasion and air.
+constexpr Vec2 BUTTONS_BELOW_SCRAP{453, 50}, BUTTONS_BELOW_AIR{52, 60};
+
 constexpr int LAST_BAND = 3;
 constexpr Vec2 BELOW_EVADE_BOX{-32, 40}; // the way of the warning about the hull, where that box has taken its place
 }
@@ -60,6 +63,11 @@ std::string_view ShipStatusHud::tooltip_at(Vec2 at) const {
 bool ShipStatusHud::hud_hit(Vec2 canvas_point) const {
     const Vec2 at = canvas_transform().inverse() * canvas_point;
     return shown() && ship_ && ((at.x < CORNER.end().x && at.y < CORNER.end().y) || !tooltip_at(at).empty());
+}
+
+Rect ShipStatusHud::room_for_buttons(Vec2 size, Vec2 evade_offset) {
+    const Vec2 top = evade_offset == Vec2() ? BUTTONS_BELOW_SCRAP : EVADE_BOX + evade_offset + BUTTONS_BELOW_AIR;
+    return {top - Vec2(size.x / 2, 0), size};
 }
 
 void ShipStatusHud::update(double seconds) {

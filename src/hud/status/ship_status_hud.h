@@ -26,6 +26,10 @@ class ShipStatusHud : public Widget {
     Vec2 evade_offset;         // of the box with evasion and air, on touch screens
     bool above_window = false; // which would cover half of the warning about the hull
 
+    /// Where buttons of a mod's have room: below the scrap, or below that box once it stands there.
+    static Rect room_for_buttons(Vec2 size, Vec2 evade_offset);
+    Vec2 buttons_size; // of those that are shown: touch layouts keep their place free
+
   private:
     /// The text id for what lies at this point; empty for nothing.
     std::string_view tooltip_at(Vec2 at) const;
