@@ -54,3 +54,6 @@ bool DeveloperBar::hit(Vec2 canvas_point) const {
     const Vec2 at = canvas_transform().inverse() * canvas_point;
     return open_->rect().contains(at) || (row_->visible && row_->rect().contains(at));
 }
+
+void DeveloperBar::put_opener(Vec2 corner) { open_->position = corner; }
+Rect DeveloperBar::opener() const { return open_->rect().moved(canvas_transform().origin); }

@@ -19,9 +19,13 @@ class DeveloperBar : public Widget {
     PlainButton& add_button(double width, std::string label, std::function<void()> act);
     void show(bool on);
     void toggle() { show(!row_->visible); }
+    /// The small button's usual place is `OPEN`.
+    void put_opener(Vec2 corner);
     void update(double seconds) override;
     /// Whether a point of the canvas is for the bar.
     virtual bool hit(Vec2 canvas_point) const;
+    /// Where the small button is, on the canvas.
+    Rect opener() const;
 
   private:
     Widget* row_;

@@ -55,6 +55,7 @@ struct Plan {
     Rect pause;                 // room for PAUSE and CANCEL, above or beside each other
     bool cancel_left = false;   // of PAUSE; else right of it
     Spot pause_text;            // of the whole overlay
+    std::optional<Vec2> debug;  // where the developers' small button goes; none: it stays
 
     std::vector<std::string> notes; // for the log: what was decided, and why
 };

@@ -1,6 +1,7 @@
 #include "touch/plan_placing.h"
 
 #include "game_screen/game_screen.h"
+#include "game_screen/staging/debug_bar.h"
 #include "game_screen/view_placement.h"
 #include "hud/armament/drone_panel.h"
 #include "hud/armament/weapon_panel.h"
@@ -100,5 +101,7 @@ void place_hud(GameScreen& screen, const Measures& now, const Plan& plan) {
     if (plan.drones) put(screen.drone_panel, *plan.drones);
     place_stations(screen, plan);
     place_doors(screen, plan);
+    const Transform& to_canvas = screen.hud_root->canvas_transform();
+    screen.debug_bar->put_opener(plan.debug ? to_canvas * *plan.debug : DeveloperBar::OPEN.pos);
     put(screen.pause_overlay, plan.pause_text);
 }

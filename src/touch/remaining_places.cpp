@@ -1,5 +1,7 @@
 #include "touch/remaining_places.h"
 
+#include "kit/hud_layout.h"
+#include "title/developer_bar.h"
 #include "touch/controls.h"
 #include "touch/free_places.h"
 #include "touch/hud_blocks.h"
@@ -85,4 +87,13 @@ void place_pause_text(const Measures& now, Plan& plan) {
         if (end && distance(*end, *nearest_end) <= FAR) return put(*end, scale);
     }
     put(*nearest_end, plan.top_scale);
+}
+
+void place_debug_button(const Measures& now, Plan& plan) {
+    constexpr Rect USUAL = DeveloperBar::OPEN;
+    const std::vector<Rect> taken = joined({hud_around_squares(now, plan), plan.stations, plan.doors,
+                                            own_rooms(now, plan), in_window(plan, now.enemy_rooms)});
+    const Rect room(0, USUAL.pos.y, now.canvas.x, now.height - USUAL.pos.y);
+    const Vec2 corner(now.canvas.x - (HudLayout::FRAME.x - USUAL.pos.x), USUAL.pos.y);
+    plan.debug = nearest_place({{{}, USUAL.size}}, room, taken, corner);
 }

@@ -9,3 +9,5 @@ void free_enemy_rooms(const Measures& now, Plan& plan);
 /// What the pause is for is told where it covers no control, and no room if that is possible. It is larger where that
 /// does not move it far.
 void place_pause_text(const Measures& now, Plan& plan);
+/// The developers' small button stays in the upper right corner, or goes as near to it as it covers nothing.
+void place_debug_button(const Measures& now, Plan& plan);

@@ -110,5 +110,6 @@ Plan plan_layout(Measures now) {
     now.sizes.bottom = plan.bottom_scale;
     free_enemy_rooms(now, plan);
     place_pause_text(now, plan);
+    place_debug_button(now, plan);
     return plan;
 }

@@ -54,8 +54,8 @@ void TouchScreen::lay_out() {
 
     measures_ = measure(screen_, hud_sizes(screen_.view_size()));
     plan_ = plan_layout(measures_);
-    place_hud(screen_, measures_, plan_);
     center_band();
+    place_hud(screen_, measures_, plan_);
     if (!plan_.scene) place_ships(); // one that slides places them itself
     pan_.show(plan_);
     fingers_.show(measures_, plan_);

@@ -89,3 +89,11 @@ TEST_CASE("the buttons on the enemy's window leave his rooms free: all go where 
     CHECK(length(up) < 300);
     CHECK(moved_by({890, 160, 370, 420}) == Vec2(-1000, 0)); // he is everywhere
 }
+
+TEST_CASE("the developers' button stands at the right end of the canvas, or beside what is there") {
+    const auto place = [](const Measures& now) { return *plan_layout(now).debug; };
+    CHECK(place(plain_measures({1766, 720}, LayoutKind::BAND)) == Vec2(1712, 2));
+    const Measures now = plain_measures({1280, 1099}, LayoutKind::TALL); // the weapons are there
+    const Plan plan = plan_layout(now);
+    for (const Control& control : controls(now, plan)) CHECK_FALSE(control.at.intersects({*plan.debug, {50, 18}}));
+}
