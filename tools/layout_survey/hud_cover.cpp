@@ -126,8 +126,8 @@ HudCover measure_cover(SurveyScreen& survey) {
     double room_area = 0;
     int worst = 0;
     for (const LayoutRoom& room : ship.layout.rooms) {
-        const Rect bare = survey.on_canvas(ship.room_rect(room.id));
-        const Rect walled = survey.on_canvas(ship.room_rect(room.id).grown(ROOM_WALL));
+        const Rect bare = survey.on_canvas(ship, ship.room_rect(room.id));
+        const Rect walled = survey.on_canvas(ship, ship.room_rect(room.id).grown(ROOM_WALL));
         const int hit = mask.count(walled), core_hit = mask.count(bare);
         if (hit > FAINT) record["rooms_hit"].push_back({room.id, hit});
         if (core_hit > FAINT) record["rooms_hit_core"].push_back({room.id, core_hit});
@@ -137,7 +137,7 @@ HudCover measure_cover(SurveyScreen& survey) {
         outline(cover.check, walled, hit > FAINT ? RED : GREEN);
     }
     const ShipShape& shape = survey.measures().ship;
-    const Rect hull = survey.on_canvas({shape.hull + Vec2(shape.outline().pos), Vec2(shape.outline().size)});
+    const Rect hull = survey.on_canvas(ship, {shape.hull + Vec2(shape.outline().pos), Vec2(shape.outline().size)});
     outline(cover.check, hull, YELLOW);
 
     const Rect screen({}, canvas);

@@ -2,6 +2,8 @@
 //
 //     build/release/layout_survey [--ship=PLAYER_SHIP_HARD] [--canvas=1280x800] [--taste=usual|sliding|edges]
 //
+// It does so with controls as large as suits the canvas, and with larger ones; `--hud-scale=1.8` asks for that size alone.
+//
 // `--pictures=FOLDER` draws them too, each with a second picture that shows what the HUD covers, and tells in a line how
 // much of the own ship that is.
 //
@@ -42,6 +44,9 @@ const Taste TASTES[] = {{"usual", "column", "split"},
                         {"sliding", "pan", "pan"},
                         {"edges", "column", "split", {"--fold-layout=edges"}, true}};
 
+/// What the player wants of all controls; empty: as large as suits the canvas.
+constexpr std::string_view SIZES[] = {"", "--hud-scale=1.6"};
+
 constexpr Vec2i CANVASES[] = {{1280, 720}, {1440, 720}, {1560, 720}, {1598, 720}, {1766, 720},
                               {1280, 760}, {1280, 800}, {1280, 960}, {1280, 1099}};
 constexpr std::string_view FLAGSHIP = "BOSS_1_NORMAL";
@@ -73,7 +78,8 @@ class Survey {
         : pictures_(std::move(pictures))
         , window_(pictures_ ? open_window("Layout survey") : nullptr) {}
 
-    void look(const Taste& taste) {
+    void look(const Taste& taste, std::string_view size) {
+        wish_ = std::string(taste.name) + std::string(size.empty() ? "" : " ") + std::string(size);
         for (const std::string& ship : player_ships()) {
             if (!wanted("--ship=", ship)) continue;
             for (const std::string_view enemy : enemies_of(ship))
@@ -95,7 +101,7 @@ class Survey {
             for (const bool enemy : {true, false}) {
                 screen.show(canvas, enemy);
                 const std::string name =
-                    formatted("%s %s %s%s %s", taste.name, size, battle.ship, battle.loaded ? " with everything" : "",
+                    formatted("%s %s %s%s %s", wish_, size, battle.ship, battle.loaded ? " with everything" : "",
                               enemy ? battle.enemy : "no enemy");
                 tell(name, screen.faults());
                 if (window_) draw(screen, name);
@@ -121,6 +127,7 @@ class Survey {
 
     std::optional<std::string> pictures_; // the folder for them
     std::unique_ptr<Window> window_;      // only for pictures
+    std::string wish_;                    // of the player, for the names of layouts
     int layouts_ = 0;
     int faulty_ = 0;
 };
@@ -134,17 +141,20 @@ int main(int count, char** args) {
     const std::vector<std::string> given = command_line().args();
     const auto pictures = command_line().value("--pictures=");
     Survey survey(pictures ? std::optional(std::string(*pictures)) : std::nullopt);
-    for (const Taste& taste : TASTES) {
-        if (!wanted("--taste=", taste.name)) continue;
-        Services own; // layouts read their switches once
-        std::vector<std::string> switches = given;
-        switches.insert(switches.end(), taste.switches.begin(), taste.switches.end());
-        command_line().set(switches);
-        set_input_mode(InputMode::TOUCH);
-        game_options().phone_layout = taste.phone;
-        game_options().fold_layout = taste.fold;
-        const LogCapture quiet;
-        survey.look(taste);
-    }
+    const bool one_size = command_line().value("--hud-scale=").has_value();
+    for (const Taste& taste : TASTES)
+        for (const std::string_view size : SIZES) {
+            if (!wanted("--taste=", taste.name) || (one_size && !size.empty())) continue;
+            Services own; // layouts read their switches once
+            std::vector<std::string> switches = given;
+            switches.insert(switches.end(), taste.switches.begin(), taste.switches.end());
+            if (!size.empty()) switches.emplace_back(size);
+            command_line().set(switches);
+            set_input_mode(InputMode::TOUCH);
+            game_options().phone_layout = taste.phone;
+            game_options().fold_layout = taste.fold;
+            const LogCapture quiet;
+            survey.look(taste, size);
+        }
     return survey.end();
 }

@@ -3,14 +3,15 @@
 #include "engine/widget.h"
 #include "engine/window.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/staging/debug_bar.h"
 #include "game_screen/staging/scenario.h"
 #include "game_screen/view_placement.h"
 #include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/tooltips/tooltip_layer.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
-#include "touch/controls.h"
 #include "touch/plan_parts.h"
 #include "touch/touch_layout.h"
 #include "touch/touch_screen.h"
@@ -22,6 +23,7 @@ constexpr double FRAME = 1.0 / 60; // seconds
 // On the frame.
 constexpr Rect DANGERS{601, 72, 250, 73}; // two icons and a long line
 constexpr Rect STORE{643, 76, 96, 49};
+constexpr Vec2 MOD_BUTTONS{114, 30}; // for the game's speed
 
 void load_fully(ShipBlueprint& ship) {
     std::set<int> taken;
@@ -56,6 +58,7 @@ SurveyScreen::SurveyScreen(Window& window, const SurveyBattle& battle)
                                }))
     , tree_(window)
     , game_(add_game(tree_, battle)) {
+    if (battle.loaded) game_.ship_status->buttons_size = MOD_BUTTONS;
     tree_.frame(0);
 }
 
@@ -69,8 +72,13 @@ void SurveyScreen::show(Vec2i canvas, bool enemy) {
 std::vector<std::string> SurveyScreen::faults() const {
     std::vector<std::string> found = clashes(measures(), plan());
     if (!plan().ship) found.emplace_back("the ship has no place");
+    const Control debug = debug_button();
+    for (const Control& control : controls(measures(), plan()))
+        if (control.at.intersects(debug.at)) found.push_back("DEBUG lies on " + control.name);
     if (!plan().scene) {
-        for (const std::string& room : covered_rooms()) found.push_back(room);
+        for (const std::string& room : covered_rooms(*game_.ship)) found.push_back(room);
+        if (measures().enemy)
+            for (const std::string& room : covered_rooms(*game_.enemy)) found.push_back("the enemy's: " + room);
         for (const std::string& control : over_enemy()) found.push_back(control);
     }
 
@@ -82,12 +90,19 @@ std::vector<std::string> SurveyScreen::faults() const {
     return found;
 }
 
-std::vector<std::string> SurveyScreen::covered_rooms() const {
+/// Controls lie there.
+Vec2 SurveyScreen::hud_layer() const { return game_.hud_root->canvas_transform().origin; }
+
+/// The developers' small button is there for all players.
+Control SurveyScreen::debug_button() const { return {"DEBUG", game_.debug_bar->opener().moved(-hud_layer())}; }
+
+std::vector<std::string> SurveyScreen::covered_rooms(const ShipState& ship) const {
     std::vector<std::string> found;
-    const Vec2 layer = game_.hud_root->canvas_transform().origin;
-    for (const LayoutRoom& room : game_.ship->layout.rooms) {
-        const Rect seen = on_canvas(game_.ship->room_rect(room.id)).moved(-layer);
-        for (const Control& control : controls(measures(), plan()))
+    std::vector<Control> all = controls(measures(), plan());
+    all.push_back(debug_button());
+    for (const LayoutRoom& room : ship.layout.rooms) {
+        const Rect seen = on_canvas(ship, ship.room_rect(room.id)).moved(-hud_layer());
+        for (const Control& control : all)
             if (control.at.intersects(seen)) found.push_back(control.name + " lies on room " + std::to_string(room.id));
     }
     return found;
@@ -103,8 +118,8 @@ std::vector<std::string> SurveyScreen::over_enemy() const {
     return found;
 }
 
-Rect SurveyScreen::on_canvas(const Rect& part) const {
-    const Vec2 a = game_.world_to_screen(*game_.ship, part.pos), b = game_.world_to_screen(*game_.ship, part.end());
+Rect SurveyScreen::on_canvas(const ShipState& ship, const Rect& part) const {
+    const Vec2 a = game_.world_to_screen(ship, part.pos), b = game_.world_to_screen(ship, part.end());
     return Rect(a, {}).merged({b, {}});
 }
 

@@ -3,18 +3,18 @@
 
 #include "core/hooks.h"
 #include "engine/tree.h"
+#include "touch/controls.h"
 
 #include <string>
 #include <vector>
 
 class GameScreen;
+class ShipState;
 class Window;
-struct Measures;
-struct Plan;
 
 struct SurveyBattle {
     std::string ship;
-    bool loaded = false; // with all systems at their highest level, eight aboard, and every slot that there can be
+    bool loaded = false; // with all systems at their highest level, eight aboard, all slots, and buttons of a mod
     std::string enemy = "REBEL_FAT";
 };
 
@@ -32,11 +32,13 @@ class SurveyScreen {
 
     Tree& tree() { return tree_; }
     const GameScreen& game() const { return game_; }
-    /// Where the canvas shows a part of the own ship.
-    Rect on_canvas(const Rect& in_ship_space) const;
+    /// Where the canvas shows a part of a ship.
+    Rect on_canvas(const ShipState& ship, const Rect& in_ship_space) const;
 
   private:
-    std::vector<std::string> covered_rooms() const;
+    Vec2 hud_layer() const;
+    Control debug_button() const;
+    std::vector<std::string> covered_rooms(const ShipState& ship) const;
     std::vector<std::string> over_enemy() const;
 
     Subscription load_;
