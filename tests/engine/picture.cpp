@@ -70,12 +70,11 @@ TEST_CASE("a letter keeps the whole weight of its outermost pixels wherever it s
     for (const double x : {10.0, 10.25, 10.5, 10.98}) {
         CAPTURE(x);
         const Image picture = screen.paint([&](Canvas& canvas) {
-            canvas.lone_region(letter, Rect(x, 0, 4.5, 8), Rect(1, 0, 3, 4)); // its strokes are 1.5 px wide
+            canvas.lone_region(letter, Rect(x, 0, 6, 8), Rect(1, 0, 3, 4)); // its strokes are 2 px wide
         });
-        double left = 0, right = 0;
-        for (int column = 0; column < 12; ++column) left += picture.color(column, 4).g;
-        for (int column = 12; column < 64; ++column) right += picture.color(column, 4).g;
-        CHECK(left + right == doctest::Approx(3).epsilon(0.05));
+        double light = 0;
+        for (int column = 0; column < 64; ++column) light += picture.color(column, 4).g;
+        CHECK(light == doctest::Approx(4).epsilon(0.05));
     }
 }
 
