@@ -115,7 +115,7 @@ bool RunState::varn_ready() const { return ship->varn_charge >= 1 && !ship->is_d
 bool RunState::varn_safe() const { return !has_hostile() && !hostile_environment() && !ship->is_destroyed(); }
 
 bool RunState::varn_button_active() const {
-    if (over()) return false;
+    if (over() || ship->is_destroyed()) return false;
     // Whoever left a beaten enemy before it is gone would miss what comes of the fight.
     const bool beaten = ship->opponent && ship->opponent->is_destroyed();
     return !has_hostile() || (ship->fuel() > 0 && !beaten);

@@ -237,6 +237,7 @@ TEST_CASE("over the own wreck nothing opens, and the enemy's offers come too lat
     REQUIRE(run.store());
     CHECK_FALSE(run.apply({RunIntent::OPEN_STORE}));
     CHECK_FALSE(run.apply({RunIntent::OPEN_SHIP_SCREEN}));
+    CHECK_FALSE(run.varn_button_active());
     run.ship->hull = 1;
     CHECK(run.apply({RunIntent::OPEN_STORE}));
 }
