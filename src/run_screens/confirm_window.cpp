@@ -14,7 +14,8 @@
 
 namespace {
 constexpr int TEXT_FONT = 52, BUTTON_FONT = 62;
-constexpr double BUTTON_HEIGHT = 24, BUTTON_GAP = 14;
+constexpr double BUTTON_HEIGHT = 24;
+constexpr int BUTTON_GAP = 14, FINGER_GAP = 48;
 constexpr int BUTTON_EDGES = 6;  // pixels of both sides, around a label
 constexpr int ROOM_BESIDE = 100; // pixels, around the buttons
 constexpr int TEXT_EDGES = 40;   // pixels of both sides, around the question
@@ -27,6 +28,9 @@ constexpr Rect FRAME_PART{0, 0, 140, 44};
 constexpr Rect FRAME_MIDDLE{70, 26, 1, 1};
 constexpr double FRAME_BELOW_TEXT = 22;
 constexpr Rows BAR_ROWS{44, 46};
+
+/// Between yes and no. Fingers are broad, and some answers cannot be taken back.
+int button_gap() { return by_touch() ? FINGER_GAP : BUTTON_GAP; }
 
 double button_width(const std::string& id) {
     return id.empty() ? 0 : varn_data().text_width(BUTTON_FONT, HudDraw::txt(id)) + BUTTON_EDGES;
@@ -58,7 +62,8 @@ std::optional<bool> ConfirmWindow::click(Vec2 at) {
 }
 
 int ConfirmWindow::width() const {
-    return std::max(int(button_width(yes_id) + button_width(no_id)) + ROOM_BESIDE, min_width);
+    const int buttons = int(button_width(yes_id) + button_width(no_id)) + button_gap() - BUTTON_GAP;
+    return std::max(buttons + ROOM_BESIDE, min_width);
 }
 
 std::vector<std::string> ConfirmWindow::lines() const {
@@ -75,10 +80,10 @@ Rect ConfirmWindow::frame() const {
 std::vector<Rect> ConfirmWindow::button_rects() const {
     const Rect window = frame();
     const double yes = button_width(yes_id), no = button_width(no_id);
-    const double both = no_id.empty() ? yes : yes + BUTTON_GAP + no;
+    const double both = no_id.empty() ? yes : yes + button_gap() + no;
     const Vec2 at = floored(Vec2(window.center().x - both / 2, window.pos.y + text_height() + BELOW_TEXT));
     std::vector<Rect> buttons{{at, {yes, BUTTON_HEIGHT}}};
-    if (!no_id.empty()) buttons.push_back({{at.x + yes + BUTTON_GAP, at.y}, {no, BUTTON_HEIGHT}});
+    if (!no_id.empty()) buttons.push_back({{at.x + yes + button_gap(), at.y}, {no, BUTTON_HEIGHT}});
     return buttons;
 }
 
@@ -108,7 +113,10 @@ void ConfirmWindow::draw_plate(Canvas& canvas) const {
     const Rect& last = buttons.back();
     std::vector<Slice> bar{
         {0, 20, 20}, {20, 1, first.pos.x - window.pos.x - 41}, {21, 31, 31}, {52, 1, first.size.x - 20}};
-    if (buttons.size() > 1) bar.insert(bar.end(), {{53, 34, 34}, {87, 1, last.size.x - 20}});
+    if (buttons.size() > 1) {
+        const double wider = button_gap() - BUTTON_GAP;
+        bar.insert(bar.end(), {{53, 17, 17}, {70, 1, wider}, {70, 17, 17}, {87, 1, last.size.x - 20}});
+    }
     bar.insert(bar.end(), {{88, 31, 31}, {119, 1, window.end().x - last.end().x - 41}, {120, 20, 20}});
     MenuDraw::slices(canvas, art, window.pos + Vec2(0, height), bar, BAR_ROWS);
 }

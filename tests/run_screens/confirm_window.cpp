@@ -1,5 +1,6 @@
 #include "run_screens/confirm_window.h"
 
+#include "kit/input_mode.h"
 #include "support/game_data.h"
 #include "support/stage.h"
 
@@ -18,6 +19,9 @@ TEST_CASE("a question is answered by its buttons only") {
     CHECK(window.click(buttons[1].center()) == false);
     CHECK(window.click((buttons[0].center() + buttons[1].center()) / 2) == std::nullopt);
     CHECK(heard == "yes no ");
+    set_input_mode(InputMode::TOUCH);
+    CHECK(window.button_rects()[1].pos.x - window.button_rects()[0].end().x >
+          2 * (buttons[1].pos.x - buttons[0].end().x));
 
     window.no_id = "";
     REQUIRE(window.button_rects().size() == 1);
