@@ -290,7 +290,7 @@ void ComparePanel::draw_drag(Canvas& canvas) const {
 }
 
 void ComparePanel::draw_info(Canvas& canvas, const EquipmentItem& item, bool owned) const {
-    const bool has_system = run().ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr;
+    const bool has_system = run().ship->sys(item.kind == "weapon" ? SystemName("weapons") : "drones") != nullptr;
     const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, run().engine->qe,
                                            {.where = in_store() ? "store" : "equipment", .owned = owned});
     if (!info) return;

@@ -63,7 +63,7 @@ Tag system_tag(const SystemState& system) {
 /// The first system of each kind, in the order in which systems are shown.
 std::vector<const SystemState*> shown_systems(const ShipState& ship) {
     std::vector<const SystemState*> result;
-    for (std::string_view id : SystemState::ORDER)
+    for (const SystemName id : SystemName::all())
         if (const SystemState* system = ship.sys(id)) result.push_back(system);
     return result;
 }

@@ -83,7 +83,7 @@ struct Writer {
         text("Power: ? (sensors level 3)", 0, 10, 12, VarnColors::GREY);
         at.y += 16;
         for (const SystemState* system : shown([](const SystemState& s) { return s.hack_effect() > 0; })) {
-            text(system->id, 0, 10, 11, VarnColors::PURPLE_HACK);
+            text(std::string(system->id), 0, 10, 11, VarnColors::PURPLE_HACK);
             bars(*system);
             at.y += 16;
         }
@@ -93,7 +93,7 @@ struct Writer {
         text(formatted("Reactor %d/%d", ship.reactor_used(), ship.reactor_max), 0, 10, 12, VarnColors::WHITE);
         at.y += 14;
         for (const SystemState* system : shown([](const SystemState& s) { return s.uses_reactor(); })) {
-            text(system->id, 0, 10, 11, VarnColors::WHITE);
+            text(std::string(system->id), 0, 10, 11, VarnColors::WHITE);
             bars(*system);
             lock(*system);
             at.y += 14;
@@ -111,7 +111,7 @@ struct Writer {
 
     template <class Wanted> std::vector<const SystemState*> shown(Wanted wanted) const {
         std::vector<const SystemState*> systems;
-        for (const std::string_view id : SystemState::ORDER)
+        for (const SystemName id : SystemName::all())
             for (const SystemState* system : ship.systems_of(id))
                 if (wanted(*system)) systems.push_back(system);
         return systems;

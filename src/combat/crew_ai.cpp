@@ -20,7 +20,7 @@ CrewAI::CrewAI(ShipState& manned)
     for (const LayoutRoom& room : ship.layout.rooms) rooms_.push_back({room.id, room.id, {}, {}});
     std::sort(rooms_.begin(), rooms_.end(), [](const Room& a, const Room& b) { return a.id < b.id; });
     for (int i = 0; i < int(ship.env->doors.size()); ++i) add_door(i, ship.env->doors[size_t(i)]);
-    for (const CrewPtr& c : ship.crew) c->ai_task = {CrewTask::IDLE, c->room, ""};
+    for (const CrewPtr& c : ship.crew) c->ai_task = {CrewTask::IDLE, c->room};
 }
 
 void CrewAI::add_door(int index, const ShipDoor& door) {
@@ -66,13 +66,13 @@ void CrewAI::check_for_problems() {
         for (const Room& room : rooms_)
             if (!room.doors.empty()) check_room(room);
     if (const SystemState* teleporter = ship.sys("teleporter"))
-        want({CrewTask::BOARD, teleporter->room, ""}, teleport_request_);
+        want({CrewTask::BOARD, teleporter->room}, teleport_request_);
     check_breaches();
     check_systems();
 }
 
 void CrewAI::check_room(const Room& room) {
-    const std::string system(system_in(room.id));
+    const SystemName system = system_in(room.id);
     if (const int boarders = count_boarders(room.id); boarders > 0) {
         calm_ = false;
         const CrewTask fight{CrewTask::FIGHT, room.id, system};
@@ -92,7 +92,7 @@ void CrewAI::check_breaches() {
     for (const Room& room : rooms_) {
         const auto* torn = ship.breaches.find(room.id);
         if (!torn || room.doors.empty()) continue;
-        const CrewTask seal{CrewTask::BREACH, room.id, std::string(system_in(room.id))};
+        const CrewTask seal{CrewTask::BREACH, room.id, system_in(room.id)};
         const bool covered = std::any_of(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& c) {
             return c->is_alive() && !c->is_intruder(ship) && c->ai_task.id == seal.id && c->ai_task.room == seal.room;
         });
@@ -145,9 +145,9 @@ bool CrewAI::has_doors(int id) const {
     return room && !room->doors.empty();
 }
 
-std::string_view CrewAI::system_in(int room) const {
+SystemName CrewAI::system_in(int room) const {
     const SystemState* system = ship.system_in_room(room);
-    return system ? std::string_view(system->id) : "";
+    return system ? system->id : SystemName();
 }
 
 bool CrewAI::is_breached(int room) const {

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "ship/combat_records.h"
+#include "ship/system_name.h"
 
 #include <cstddef>
 #include <optional>
@@ -75,7 +76,7 @@ class CrewAI {
     bool has_doors(int room) const;
     bool is_breached(int room) const;
     /// The id of the room's system, or empty.
-    std::string_view system_in(int room) const;
+    SystemName system_in(int room) const;
 
     // Crew.
     /// Alive, of this ship's side, and no drone.
@@ -89,7 +90,7 @@ class CrewAI {
     bool is_multiracial() const;
 
     // Tasks.
-    int system_base(std::string_view system_id) const;
+    int system_base(SystemName system_id) const;
     bool is_dangerous(int room, const CrewMember& who) const;
     bool suits(const CrewTask& task, const CrewMember& who) const;
     bool attempt_to_assign(const CrewTask& task);

@@ -25,7 +25,7 @@ void CrewAI::update_intruders() {
         if (c->is_alive() && c->is_intruder(ship) && !controllable(*c)) intruders_.push_back(c.get());
     for (CrewMember* c : intruders_)
         if (c->room != c->ai_task.room && c->is_on_slot(ship))
-            c->ai_task = {c->ai_task.id, c->room, std::string(system_in(c->room))};
+            c->ai_task = {c->ai_task.id, c->room, system_in(c->room)};
 
     for (size_t first = 0; first < intruders_.size();) {
         if (!has_doors(intruders_[first]->room)) {

@@ -1,6 +1,5 @@
 // What is urgent aboard, and who does it.
 #include "combat/crew_ai.h"
-#include "core/same_name.h"
 #include "ship/crew/crew_member.h"
 #include "ship/difficulty.h"
 #include "ship/ship_environment.h"
@@ -26,7 +25,7 @@ constexpr int NEVER = 100; // all but idling comes before it
 constexpr int IDLING = 1000;
 
 struct Rank {
-    std::string_view system;
+    SystemName system;
     int rank;
 };
 constexpr int DEFAULT_BASE = 8;
@@ -37,13 +36,13 @@ constexpr Rank MAN_PRIORITY[] = {{"pilot", 64},    {"shields", 65},    {"weapons
                                  {"engines", 67},  {"oxygen", 68},     {"sensors", 69}, {"doors", 70},
                                  {"cloaking", 70}, {"teleporter", 71}, {"medbay", 72}};
 
-template <size_t N> int rank_of(const Rank (&ranks)[N], std::string_view system, int otherwise) {
+template <size_t N> int rank_of(const Rank (&ranks)[N], SystemName system, int otherwise) {
     for (const Rank& entry : ranks)
-        if (same_name(entry.system, system)) return entry.rank;
+        if (entry.system == system) return entry.rank;
     return otherwise;
 }
 
-int man_priority(std::string_view system) {
+int man_priority(SystemName system) {
     if (difficulty() == Difficulty::HARD) { // it would rather dodge than hide
         if (system == "shields")
             system = "engines";
@@ -89,7 +88,7 @@ int CrewAI::urgency(const CrewTask& task) const {
     }
 }
 
-int CrewAI::system_base(std::string_view system) const {
+int CrewAI::system_base(SystemName system) const {
     if (system == "medbay" && medbay_requested_) return 1;
     if (system == "teleporter") return teleport_request_ > 0 ? 1 : 3;
     return rank_of(SYSTEM_BASE, system, DEFAULT_BASE);
@@ -178,7 +177,7 @@ void CrewAI::check_for_healing() {
         if (!is_own(*c) || controllable(*c) || health(*c) >= mark) continue;
         if (c->ai_task.id == CrewTask::HEAL || !works || is_dangerous(medbay->room, *c)) {
             medbay_requested_ = true;
-        } else if (give_task(*c, {CrewTask::HEAL, medbay->room, ""})) {
+        } else if (give_task(*c, {CrewTask::HEAL, medbay->room})) {
             medbay_requested_ = false;
         }
     }
@@ -188,7 +187,7 @@ void CrewAI::check_for_healing() {
 
 void CrewAI::update_crew_member(CrewMember& who) {
     if (!who.is_alive()) {
-        who.ai_task = {CrewTask::DEAD, -1, ""};
+        who.ai_task = {CrewTask::DEAD, -1};
         return;
     }
     if (!is_own(who)) return;
@@ -196,7 +195,7 @@ void CrewAI::update_crew_member(CrewMember& who) {
         who.manning_id = system->key;
     if (controllable(who)) return label_player_crew(who);
 
-    const CrewTask idle{CrewTask::IDLE, who.room, ""};
+    const CrewTask idle{CrewTask::IDLE, who.room};
     const bool busy = is_busy(who);
     if (!busy && who.ai_task.id != CrewTask::MAN) who.ai_task = next_task(who);
     if (who.ai_task.id == CrewTask::FIGHT && count_boarders(who.target_room) == 0) who.ai_task = idle;
@@ -209,14 +208,14 @@ void CrewAI::update_crew_member(CrewMember& who) {
 CrewTask CrewAI::next_task(const CrewMember& who) const {
     if (who.ai_task.id == CrewTask::HEAL) {
         const SystemState* medbay = ship.sys("medbay");
-        if (medbay && medbay->hacked()) return {CrewTask::IDLE, who.room, ""};
+        if (medbay && medbay->hacked()) return {CrewTask::IDLE, who.room};
         if (health(who) < HURT_CALM) return who.ai_task;
     }
     if (who.ai_task.id == CrewTask::BOARD && teleport_request_ > 0) return who.ai_task;
-    const SystemState* home = who.manning_id.empty() ? nullptr : ship.sys(who.manning_id);
-    if (!home) return {CrewTask::IDLE, who.room, ""};
+    const SystemState* home = ship.sys(who.manning_id);
+    if (!home) return {CrewTask::IDLE, who.room};
     const CrewTask man{CrewTask::MAN, home->room, home->id};
-    return crew_on(man) == 0 ? man : CrewTask{CrewTask::IDLE, home->room, ""};
+    return crew_on(man) == 0 ? man : CrewTask{CrewTask::IDLE, home->room};
 }
 
 /// The player's crew get no tasks, but what they do counts.
@@ -229,7 +228,7 @@ void CrewAI::label_player_crew(CrewMember& who) const {
                    : repairs                           ? CrewTask::REPAIR
                    : who.task == CrewMember::Task::MAN ? CrewTask::MAN
                                                        : CrewTask::IDLE;
-    who.ai_task = {id, room, id == CrewTask::IDLE ? "" : std::string(system_in(room))};
+    who.ai_task = {id, room, id == CrewTask::IDLE ? SystemName() : system_in(room)};
 }
 
 // ---- Drones --------------------------------------------------------------------------------------------------------
@@ -244,7 +243,7 @@ void CrewAI::update_drones() {
         if (const CrewTask* task = drone_task(*c)) {
             give_task(*c, *task);
         } else if (const SystemState* home = ship.sys("drones"); home && !busy) {
-            give_task(*c, {CrewTask::IDLE, home->room, ""});
+            give_task(*c, {CrewTask::IDLE, home->room});
         }
     }
 }

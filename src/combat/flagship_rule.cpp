@@ -81,11 +81,8 @@ Surge surge(BossFight& fight, ShipState& flagship, Difficulty difficulty, Rng& r
 bool is_present(const ShipState& flagship) { return !flagship.is_destroyed() && !flagship.jumping; }
 
 bool can_jump(const ShipState& ship) {
-    const auto works = [&](const char* key) {
-        const SystemState* system = ship.sys(key);
-        return system && system->get_level() > system->power_loss;
-    };
-    return works("engines") && works("pilot") && ship.fuel() >= 1;
+    const auto works = [](const SystemState* system) { return system && system->get_level() > system->power_loss; };
+    return works(ship.sys("engines")) && works(ship.sys("pilot")) && ship.fuel() >= 1;
 }
 
 bool has_boarders(const ShipState& flagship) {

@@ -11,7 +11,7 @@
 #include <array>
 
 namespace {
-constexpr std::array<std::string_view, 5> SYSTEM_TARGETS{"shields", "engines", "weapons", "oxygen", "drones"};
+constexpr std::array<SystemName, 5> SYSTEM_TARGETS{"shields", "engines", "weapons", "oxygen", "drones"};
 // Percent.
 constexpr int SYSTEM_BIAS_EASY = 20;
 constexpr int SYSTEM_BIAS_NORMAL = 33;
@@ -24,7 +24,7 @@ constexpr double ARTILLERY_CHARGE_MIN = 4; // seconds
 constexpr size_t BEAM_POINTS = 2;          // where the sweep begins, and its direction
 constexpr int MOST_DRAWS = 1000;           // for points in different rooms
 
-bool is_key_target(const ShipState& ship, const ShipState& target, const std::string& key, const SystemState& system) {
+bool is_key_target(const ShipState& ship, const ShipState& target, SystemName key, const SystemState& system) {
     if (key == "shields" || key == "drones" || key == "weapons") return system.effective_power() > 0;
     if (key == "engines" || key == "pilot") return target.dodge_factor() >= HARD_DODGE_MIN;
     if (key == "oxygen") return target.env->average_oxygen() < HARD_OXYGEN_MAX;
@@ -97,30 +97,30 @@ std::vector<Vec2> Gunner::pick_points(const ShipState& target, int count) {
 }
 
 Vec2 Gunner::pick_point(const ShipState& target) {
-    const std::string key = prioritize_system(target);
+    const SystemName key = prioritize_system(target);
     // The room is drawn even when a system is the target.
     const Vec2 anywhere = target.random_room_center(rng_);
-    const SystemState* system = key.empty() ? nullptr : target.sys(key);
+    const SystemState* system = target.sys(key);
     return system && system->room >= 0 ? target.room_rect(system->room).center() : anywhere;
 }
 
-std::string Gunner::prioritize_system(const ShipState& target) {
+SystemName Gunner::prioritize_system(const ShipState& target) {
     if (difficulty() != Difficulty::HARD) {
         const int bias = difficulty() == Difficulty::EASY ? SYSTEM_BIAS_EASY : SYSTEM_BIAS_NORMAL;
-        if (rng_.below(100) >= bias) return "";
-        const std::string_view id = SYSTEM_TARGETS[size_t(rng_.below(int(SYSTEM_TARGETS.size())))];
-        return target.sys(id) ? std::string(id) : "";
+        if (rng_.below(100) >= bias) return {};
+        const SystemName id = SYSTEM_TARGETS[size_t(rng_.below(int(SYSTEM_TARGETS.size())))];
+        return target.sys(id) ? id : SystemName();
     }
-    const std::vector<std::string> keys = key_targets(target);
+    const std::vector<SystemName> keys = key_targets(target);
     const int chance = rng_.below(100);
     if (!keys.empty() && chance < HARD_KEY_CHANCE) return keys[size_t(rng_.below(int(keys.size())))];
-    if (chance >= HARD_SYSTEM_CHANCE) return "";
+    if (chance >= HARD_SYSTEM_CHANCE) return {};
     const std::optional<int> any = rng_.pick(target.systems.size());
-    return any ? target.systems.at_index(*any).first : "";
+    return any ? target.systems.at_index(*any).first : SystemName();
 }
 
-std::vector<std::string> Gunner::key_targets(const ShipState& target) const {
-    std::vector<std::string> keys;
+std::vector<SystemName> Gunner::key_targets(const ShipState& target) const {
+    std::vector<SystemName> keys;
     for (const auto& [key, system] : target.systems)
         if (is_key_target(ship_, target, key, *system)) keys.push_back(key);
     return keys;

@@ -6,8 +6,8 @@
 
 #include "core/handle.h"
 #include "core/vec2.h"
+#include "ship/system_name.h"
 
-#include <string>
 #include <vector>
 
 class Rng;
@@ -28,9 +28,9 @@ class Gunner {
     /// Centres of rooms, in as many different ones as there are.
     std::vector<Vec2> pick_points(const ShipState& target, int count);
     /// The key of the system to aim at; empty for any room.
-    std::string prioritize_system(const ShipState& target);
+    SystemName prioritize_system(const ShipState& target);
     /// What a clever gunner wants to hit just now.
-    std::vector<std::string> key_targets(const ShipState& target) const;
+    std::vector<SystemName> key_targets(const ShipState& target) const;
 
   private:
     struct ChargeGoal {

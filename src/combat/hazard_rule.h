@@ -13,6 +13,7 @@
 #include "core/fields.h"
 #include "core/random.h"
 #include "core/vec2.h"
+#include "ship/system_name.h"
 
 #include <algorithm>
 #include <array>
@@ -67,7 +68,7 @@ class HazardRule {
     void tick(double seconds, const Ships& ships, Combat* combat);
     Flare sun_damage(ShipState& ship);
     /// The keys of the systems that were ionized.
-    std::vector<std::string> pulsar_damage(ShipState& ship);
+    std::vector<SystemName> pulsar_damage(ShipState& ship);
 
     // What the screens show.
     bool has_env(Env environment) const;
@@ -128,8 +129,8 @@ class HazardRule {
     void tick_strikes(double seconds, const Ships& ships, Combat* combat);
     void strike(ShipState& ship);
     bool pulse_resisted(ShipState& ship);
-    std::vector<std::string> draw_systems(const ShipState& ship, int count, std::string before);
-    void ionize(ShipState& ship, const std::string& key);
+    std::vector<SystemName> draw_systems(const ShipState& ship, int count, SystemName before);
+    void ionize(ShipState& ship, SystemName key);
     void show_messages(Combat* combat);
 
     void start_asteroids(int shield_level);

@@ -66,9 +66,9 @@ HazardRule::Flare HazardRule::sun_damage(ShipState& ship) {
     return flare;
 }
 
-std::vector<std::string> HazardRule::pulsar_damage(ShipState& ship) {
+std::vector<SystemName> HazardRule::pulsar_damage(ShipState& ship) {
     if (pulse_resisted(ship)) return {};
-    std::vector<std::string> hit;
+    std::vector<SystemName> hit;
     if (const SystemState* shields = ship.sys("shields")) {
         if (ship.super_shield > 0) {
             const int drain = std::min(3 + rng.below(2), ship.super_shield);
@@ -78,9 +78,9 @@ std::vector<std::string> HazardRule::pulsar_damage(ShipState& ship) {
         }
         if (shields->effective_power() > 0) hit.push_back(shields->key);
     }
-    const std::string before = hit.empty() ? "" : hit.front();
-    for (const std::string& key : draw_systems(ship, PULSE_SYSTEMS - int(hit.size()), before)) hit.push_back(key);
-    for (const std::string& key : hit) ionize(ship, key);
+    const SystemName before = hit.empty() ? SystemName() : hit.front();
+    for (const SystemName key : draw_systems(ship, PULSE_SYSTEMS - int(hit.size()), before)) hit.push_back(key);
+    for (const SystemName key : hit) ionize(ship, key);
     if (Trace::verbose) Trace::log(formatted("pulsar: ion %s on %s", join(hit, ", "), ship.blueprint.name));
     return hit;
 }
@@ -94,26 +94,26 @@ bool HazardRule::pulse_resisted(ShipState& ship) {
     if (shields && (shields->effective_power() > 0 || ship.super_shield > 0)) {
         mark(shields->room);
     } else {
-        for (const std::string& key : draw_systems(ship, PULSE_SYSTEMS, "")) mark(ship.sys(key)->room);
+        for (const SystemName key : draw_systems(ship, PULSE_SYSTEMS, {})) mark(ship.sys(key)->room);
     }
     return true;
 }
 
 /// Each another than the one before it; fewer on a ship with a single system.
-std::vector<std::string> HazardRule::draw_systems(const ShipState& ship, int count, std::string before) {
-    const std::vector<std::string> keys = ship.system_list();
-    std::vector<std::string> drawn;
+std::vector<SystemName> HazardRule::draw_systems(const ShipState& ship, int count, SystemName before) {
+    const std::vector<SystemName> keys = ship.system_list();
+    std::vector<SystemName> drawn;
     for (int i = 0; i < count; ++i) {
-        if (keys.empty() || (keys.size() == 1 && !before.empty())) break;
+        if (keys.empty() || (keys.size() == 1 && before)) break;
         const auto pick = [&] { return keys[size_t(rng.below(int(keys.size())))]; };
-        std::string key = pick();
+        SystemName key = pick();
         for (int redraws = 0; key == before && redraws < MOST_REDRAWS; ++redraws) key = pick();
         drawn.push_back(before = key);
     }
     return drawn;
 }
 
-void HazardRule::ionize(ShipState& ship, const std::string& key) {
+void HazardRule::ionize(ShipState& ship, SystemName key) {
     const SystemState& system = *ship.sys(key);
     const int amount = ion_of_pulse(system);
     messages_.push_back({&ship, Message::Kind::ION, amount, system.room});

@@ -5,8 +5,9 @@
 // first; then weapons, drones, shields, cloak and engines take turns; at last every system gets what is left.
 #pragma once
 
+#include "ship/system_name.h"
+
 #include <cstddef>
-#include <string_view>
 #include <vector>
 
 class ShipState;
@@ -52,7 +53,7 @@ class PowerPlan {
     void apply();
     void apply_drones();
 
-    bool add(std::string_view key);
+    bool add(SystemName key);
     bool add(Share& share);
     bool add_weapon(int slot);
     bool add_drone();

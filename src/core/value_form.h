@@ -85,6 +85,22 @@ template <> struct ValueForm<Vec2i> : PlainForm<Vec2i> {
 template <> struct ValueForm<Rect> : PlainForm<Rect> {};
 template <> struct ValueForm<Color> : PlainForm<Color> {};
 
+/// Names that are looked up in a list, like those of systems: written as their text. An unknown one is refused.
+template <class T>
+concept ListedName = std::is_constructible_v<T, const std::string&> && requires(const T& name) {
+    { name.text() } -> std::same_as<std::string_view>;
+};
+template <class T> struct ValueForm<T, std::enable_if_t<ListedName<T>>> {
+    static Value save(const T& field, const FieldScope&) { return field.text(); }
+    static bool load(const Value& value, T& field, const FieldScope&) {
+        const std::string* text = value.as<std::string>();
+        const T found = text ? T(*text) : T();
+        if (!text || (!found && !text->empty())) return false;
+        field = found;
+        return true;
+    }
+};
+
 template <> struct ValueForm<Value> {
     static Value save(const Value& field, const FieldScope&) { return field; }
     static bool load(const Value& value, Value& field, const FieldScope&) { return field = value, true; }

@@ -93,7 +93,7 @@ void tell_of_aim(std::string_view id, const std::string& quoted = "") {
 void tell_of_hack(const GameScreen& screen) {
     const auto at = screen.pointed_at(*screen.enemy);
     const SystemState* system = at ? screen.enemy->system_in_room(screen.enemy->room_at(*at)) : nullptr;
-    if (system) tell_of_aim("hack_potential", HudDraw::txt("hack_" + system->id));
+    if (system) tell_of_aim("hack_potential", HudDraw::txt("hack_" + std::string(system->id)));
 }
 
 /// Why mind control cannot reach this room.

@@ -2,6 +2,7 @@
 
 #include "engine/layer.h"
 #include "kit/input_mode.h"
+#include "ship/system_name.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,12 +32,12 @@ namespace {
 double drone_box_advance(int weapon_slots) { return weapon_slots == 2 ? 278 : weapon_slots == 3 ? 375 : 472; }
 }
 
-OrderedMap<std::string, double> HudLayout::system_box_xs(const std::vector<std::string>& ids,
-                                                         const std::vector<std::string>& with_button, bool has_weapons,
-                                                         int weapon_slots, bool has_drones) {
-    OrderedMap<std::string, double> xs;
+OrderedMap<SystemName, double> HudLayout::system_box_xs(const std::vector<SystemName>& ids,
+                                                        const std::vector<SystemName>& with_button, bool has_weapons,
+                                                        int weapon_slots, bool has_drones) {
+    OrderedMap<SystemName, double> xs;
     double run = SYSTEM_FIRST_X;
-    for (const std::string& id : ids) {
+    for (const SystemName id : ids) {
         xs[id] = run + SYSTEM_STEP;
         const bool button = std::count(with_button.begin(), with_button.end(), id) > 0;
         run += button ? SYSTEM_STEP_BUTTON : SYSTEM_STEP;

@@ -5,6 +5,7 @@
 #include "core/color.h"
 #include "core/ordered_map.h"
 #include "core/rect.h"
+#include "ship/system_name.h"
 
 #include <array>
 #include <string>
@@ -142,7 +143,7 @@ Vec2 frame_offset(const Node& node);
 Rect cover_rect(const Node& node);
 /// The x of each system's box, then of "weapons" and "drones". There is always one for "weapons": without any, where
 /// drones stand or the first box would.
-OrderedMap<std::string, double> system_box_xs(const std::vector<std::string>& ids,
-                                              const std::vector<std::string>& with_button, bool has_weapons,
-                                              int weapon_slots, bool has_drones);
+OrderedMap<SystemName, double> system_box_xs(const std::vector<SystemName>& ids,
+                                             const std::vector<SystemName>& with_button, bool has_weapons,
+                                             int weapon_slots, bool has_drones);
 }

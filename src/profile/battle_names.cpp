@@ -21,7 +21,7 @@ const char* BattleNames::key_of(const ShipState& ship) { return ship.is_player ?
 
 void BattleNames::add_aboard(const ShipState& ship) {
     const auto place = [&](const char* list, size_t index) { return Value::List{key_of(ship), list, int64_t(index)}; };
-    for (const auto& [key, system] : ship.systems) add("__sys", system, Value::List{key_of(ship), key});
+    for (const auto& [key, system] : ship.systems) add("__sys", system, Value::List{key_of(ship), key.text()});
     for (size_t i = 0; i < ship.weapons.size(); ++i) add("__weapon", ship.weapons[i], place("w", i));
     for (size_t i = 0; i < ship.artillery.size(); ++i) add("__weapon", ship.artillery[i], place("a", i));
     for (size_t i = 0; i < ship.drones.size(); ++i) {

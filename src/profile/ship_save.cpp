@@ -80,14 +80,14 @@ void restore_systems(ShipState& ship, const Value& saved) {
     for (const auto& [name, entry] : *entries) {
         const auto system = std::make_shared<SystemState>();
         load_fields(entry, *system, CHECKED);
-        const std::string* key = name.as<std::string>();
+        SystemName key;
         const bool has_place = system->room >= -1 && system->room < int(ship.layout.rooms.size());
-        if (!key || key->empty() || !SystemState::is_known(system->id) || !has_place) continue;
-        system->key = *key;
+        if (!from_value(name, key) || !key || !system->id || !has_place) continue;
+        system->key = key;
         system->level = std::clamp(system->level, 0, MOST_LEVELS);
         system->damage = std::clamp(system->damage, 0, MOST_LEVELS);
         system->power = std::clamp(system->power, 0, MOST_LEVELS);
-        ship.systems[*key] = system;
+        ship.systems[key] = system;
     }
     // What was installed on the way counts as the ship's own.
     for (SystemEntry& entry : ship.blueprint.systems) entry.start = entry.start || ship.sys(entry.id);
@@ -178,7 +178,7 @@ Value snapshot(ShipState& ship) {
     saved.append("fields", save_fields(ship));
     saved.append("rng", to_value(ship.rng));
     Value::Map systems;
-    for (const auto& [key, system] : ship.systems) systems.append(key, save_fields(*system));
+    for (const auto& [key, system] : ship.systems) systems.append(key.text(), save_fields(*system));
     saved.append("systems", std::move(systems));
     saved.append("weapons", weapons_of(ship.weapons));
     saved.append("artillery", weapons_of(ship.artillery));

@@ -3,6 +3,7 @@
 
 #include "core/ordered_map.h"
 #include "run/ship_plan.h"
+#include "ship/system_name.h"
 
 #include <optional>
 #include <string>
@@ -23,7 +24,7 @@ struct KeptShipState {
     int missiles = 0;
     int drone_parts = 0;
     std::vector<std::string> augments;
-    OrderedMap<std::string, int> levels; // of its systems
+    OrderedMap<SystemName, int> levels; // of its systems
     std::vector<KeptCrew> crew;
     std::vector<std::string> weapons;
     std::vector<std::string> drones;

@@ -42,7 +42,8 @@ bool reached(int threshold, const ShipState& ship) { return ship.hull >= 1 && sh
 
 /// The plan of a ship that is built again as it was left.
 ShipPlan plan_of(const KeptShipState& state, ShipPlan plan) {
-    plan.levels = state.levels;
+    plan.levels.clear();
+    for (const auto& [system, level] : state.levels) plan.levels.append(std::string(system), level);
     plan.crew.clear();
     for (const KeptCrew& member : state.crew) plan.crew.push_back(member.race);
     plan.crew_groups = {int(plan.crew.size())};
@@ -222,5 +223,7 @@ void RunState::tick(double seconds) {
 void RunState::update_safety() {
     if (has_hostile()) return;
     if (!hostile_environment()) ship->set_safe();
-    for (const char* system : {"oxygen", "pilot", "engines"}) ship->clear_status(system);
+    ship->clear_status("oxygen");
+    ship->clear_status("pilot");
+    ship->clear_status("engines");
 }

@@ -21,8 +21,8 @@ void fit_systems(ShipState& ship, const OrderedMap<std::string, int>& levels) {
             ship.add_system(entry.id, *level);
     }
     // The ship keeps its systems in the order of its blueprint.
-    OrderedMap<std::string, std::shared_ptr<SystemState>> ordered;
-    for (const std::string& key : ship.system_list()) ordered.append(key, ship.systems[key]);
+    decltype(ship.systems) ordered;
+    for (const SystemName key : ship.system_list()) ordered.append(key, ship.systems[key]);
     ship.systems = std::move(ordered);
 
     int bars = 0;

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "core/fields.h"
+#include "core/placed_map.h"
 #include "core/texture.h"
 #include "script/lua.h"
 #include "script/script.h"
@@ -133,14 +134,15 @@ struct ScriptForm<std::vector<T>> {
     }
 };
 
-template <class T>
+template <class Name, class T>
 requires leads_to_object<T>
-struct ScriptForm<OrderedMap<std::string, T>> {
-    static void push(lua_State* lua, const OrderedMap<std::string, T>& map) {
+struct ScriptForm<PlacedMap<Name, T>> {
+    static void push(lua_State* lua, const PlacedMap<Name, T>& map) {
         lua_createtable(lua, 0, map.size());
         for (const auto& [name, item] : map) {
+            ScriptForm<Name>::push(lua, name);
             ScriptForm<T>::push(lua, item);
-            lua_setfield(lua, -2, name.c_str());
+            lua_rawset(lua, -3);
         }
     }
 };

@@ -5,6 +5,7 @@
 #include "core/handle.h"
 #include "core/vec2.h"
 #include "ship/damage.h"
+#include "ship/system_name.h"
 
 #include <memory>
 #include <string>
@@ -24,7 +25,7 @@ struct CrewTask {
 
     int id = IDLE;
     int room = -1;
-    std::string sys; // the id of the system, not its key
+    SystemName sys; // the id of the system, not its key
 
     bool operator==(const CrewTask&) const = default;
 };

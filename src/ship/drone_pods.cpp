@@ -71,7 +71,7 @@ void Drone::deliver(ShipState& target) {
     const CrewPtr body = make_body(bp.name == "BOARDER_ION" ? "boarder_ion" : "boarder");
     if (!TeleporterRule::place_arrival(target, body, room)) return kill(true);
     crew = body;
-    body->ai_task = {CrewTask::FIGHT, body->room, ""};
+    body->ai_task = {CrewTask::FIGHT, body->room};
 
     Damage landing;
     landing.breach_chance = 10;

@@ -16,13 +16,12 @@
 
 namespace {
 /// The order in which the stations of a new ship are filled.
-std::vector<std::string_view> station_order(bool is_player) {
-    std::vector<std::string_view> order{"pilot"};
-    const std::vector<std::string_view> first =
-        is_player ? std::vector<std::string_view>{"engines", "weapons", "shields"}
-        : difficulty() == Difficulty::HARD
-            ? std::vector<std::string_view>{"artillery", "engines", "weapons", "shields"}
-            : std::vector<std::string_view>{"artillery", "shields", "weapons", "engines"};
+std::vector<SystemName> station_order(bool is_player) {
+    std::vector<SystemName> order{"pilot"};
+    const std::vector<SystemName> first = is_player ? std::vector<SystemName>{"engines", "weapons", "shields"}
+                                          : difficulty() == Difficulty::HARD
+                                              ? std::vector<SystemName>{"artillery", "engines", "weapons", "shields"}
+                                              : std::vector<SystemName>{"artillery", "shields", "weapons", "engines"};
     order.insert(order.end(), first.begin(), first.end());
     order.insert(order.end(), {"oxygen", "sensors", "doors", "cloaking", "medbay", "drones", "hacking", "teleporter"});
     return order;
@@ -68,7 +67,7 @@ int room_apart(const ShipState& ship, const CrewMember& who) {
 
 void ShipState::place_initial_crew(const std::vector<std::string>& races) {
     std::vector<int> stations;
-    for (std::string_view id : station_order(is_player))
+    for (const SystemName id : station_order(is_player))
         if (const SystemState* system = sys(id);
             system && std::count(stations.begin(), stations.end(), system->room) == 0)
             stations.push_back(system->room);
@@ -116,7 +115,7 @@ CrewPtr ShipState::add_crew(std::string_view race, bool player_owned, int room, 
     }
 
     member->place(*this, room, graph->find_slot(room, member.get()));
-    member->ai_task = {CrewTask::IDLE, room, ""};
+    member->ai_task = {CrewTask::IDLE, room};
     crew.push_back(member);
     refresh_crew_rooms();
     return member;

@@ -3,7 +3,6 @@
 #include "core/format.h"
 #include "core/hash.h"
 #include "core/numbers.h"
-#include "core/same_name.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"
@@ -14,11 +13,10 @@
 #include <limits>
 
 namespace {
-constexpr std::string_view CONSOLE_SYSTEMS[] = {"shields", "engines", "weapons",  "pilot",
-                                                "sensors", "doors",   "artillery"};
+constexpr SystemName CONSOLE_SYSTEMS[] = {"shields", "engines", "weapons", "pilot", "sensors", "doors", "artillery"};
 
 struct PlayerConsole {
-    std::string_view system;
+    SystemName system;
     int slot;
     std::string_view dir;
 };
@@ -41,7 +39,7 @@ constexpr double PROBE = 17;
 /// How far beside a door a click still counts, in pixels.
 constexpr double DOOR_REACH = 6;
 
-bool has_console(std::string_view id) {
+bool has_console(SystemName id) {
     return std::find(std::begin(CONSOLE_SYSTEMS), std::end(CONSOLE_SYSTEMS), id) != std::end(CONSOLE_SYSTEMS);
 }
 
@@ -96,24 +94,24 @@ const ShipGraph::Console& ShipGraph::console(int room) {
     if (!system || !place) return NONE;
     consoles_.resize(ship_.layout.rooms.size());
     Console& cached = consoles_[size_t(place - ship_.layout.rooms.data())];
-    if (!same_name(cached.system_key, system->key)) cached = choose_console(*system);
+    if (cached.system_key != system->key) cached = choose_console(*system);
     return cached;
 }
 
 ShipGraph::Console ShipGraph::choose_console(const SystemState& system) const {
-    if (!has_console(system.id) || (system.id == "artillery" && ship_.player_art())) return {system.key, -1, ""};
+    if (!has_console(system.id) || (system.id == "artillery" && ship_.player_art())) return {-1, "", system.key};
     Console result;
     if (const SystemEntry* entry = ship_.system_entry(system.key)) {
         result.slot = entry->slot;
         result.dir = entry->slot_dir;
     }
     if (result.slot < 0 && ship_.player_art()) {
-        result = {"", 0, ""};
+        result = {.slot = 0};
         for (const PlayerConsole& usual : PLAYER_CONSOLES)
-            if (usual.system == system.id) result = {"", usual.slot, std::string(usual.dir)};
+            if (usual.system == system.id) result = {usual.slot, std::string(usual.dir)};
     } else if (result.slot < 0) {
         const bool looks_ahead = system.id == "pilot" || system.id == "artillery";
-        result = looks_ahead ? Console{"", 0, "up"} : wall_console(system.room);
+        result = looks_ahead ? Console{0, "up"} : wall_console(system.room);
     }
     if (result.slot >= slot_count(system.room)) result.slot = 0;
     result.system_key = system.key;
@@ -130,11 +128,11 @@ ShipGraph::Console ShipGraph::wall_console(int room) const {
             for (const Direction& direction : WALL_ORDER) {
                 const Vec2i tile = tiles.pos + Vec2i(x, y);
                 if (!tiles.contains(tile + direction.step) && !is_passable(tile, tile + direction.step))
-                    places.push_back({"", y * tiles.size.x + x, std::string(direction.name)});
+                    places.push_back({y * tiles.size.x + x, std::string(direction.name)});
             }
     Rng draws(hash64(formatted("%s:%d", ship_.blueprint.name, room)));
     const std::optional<int> pick = draws.pick(int(places.size()));
-    return pick ? places[size_t(*pick)] : Console{"", 0, ""};
+    return pick ? places[size_t(*pick)] : Console{.slot = 0};
 }
 
 bool ShipGraph::is_passable(Vec2i from, Vec2i to) const {

@@ -6,6 +6,7 @@
 
 #include "core/rect.h"
 #include "ship/ship_door.h"
+#include "ship/system_name.h"
 
 #include <optional>
 #include <set>
@@ -62,9 +63,9 @@ class ShipGraph {
 
   private:
     struct Console {
-        std::string system_key;
         int slot = -1;
         std::string dir;
+        SystemName system_key;
     };
 
     const Console& console(int room);

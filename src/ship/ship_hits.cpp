@@ -79,7 +79,7 @@ void ShipState::start_fire_or_breach(HitOutcome& hit, const Damage& damage, Resi
 void ShipState::hit_system(HitOutcome& hit, const Damage& damage, const Resists& resists, Rng& draws) {
     SystemState* system = system_in_room(hit.room);
     if (!system) return;
-    const std::string key = system->key;
+    const SystemName key = system->key;
     if (const int bars = damage.system_damage(); bars > 0) {
         if (resists.system) {
             hit.resisted.push_back("SYSTEM_CASING");

@@ -14,7 +14,7 @@ namespace {
 constexpr int NEW_DRONE_SLOTS = 2; // of a ship that had none
 }
 
-SystemState* ShipState::add_system(std::string_view id, int level) {
+SystemState* ShipState::add_system(SystemName id, int level) {
     const auto entry = std::find_if(blueprint.systems.begin(), blueprint.systems.end(),
                                     [&](const SystemEntry& place) { return place.id == id; });
     if (entry == blueprint.systems.end() || sys(id)) return nullptr;
@@ -25,20 +25,20 @@ SystemState* ShipState::add_system(std::string_view id, int level) {
     return system.get();
 }
 
-bool ShipState::install_system(std::string_view id) {
+bool ShipState::install_system(SystemName id) {
     SystemState* system = add_system(id, 1);
     if (!system) return false;
     system->level = start_level(id, system_entry(id)->power);
     if (id == "medbay" || id == "clonebay") replace_bay(*system);
     if (id == "drones" && drone_slots <= 0) drone_slots = NEW_DRONE_SLOTS;
     crew_changed();
-    hooks().emit(system_installed, *this, std::string(id));
+    hooks().emit(system_installed, *this, id);
     return true;
 }
 
 /// The other bay goes, and leaves its level and its power.
 void ShipState::replace_bay(SystemState& bay) {
-    const std::string other(ClonebayRule::replaced_bay(*this, bay.id));
+    const SystemName other = ClonebayRule::replaced_bay(*this, bay.id);
     if (SystemState* old = sys(other)) {
         bay.level = std::max(bay.level, old->level);
         bay.user_power = old->user_power;

@@ -24,7 +24,7 @@ bool powered_by_items(const SystemState& system) { return system.id == "weapons"
 
 // ---- Accounting ----------------------------------------------------------------------------------------------------
 
-int ShipState::system_power(std::string_view key) const {
+int ShipState::system_power(SystemName key) const {
     const SystemState* system = sys(key);
     return system ? system->effective_power() : 0;
 }
@@ -67,7 +67,7 @@ void ShipState::set_power(SystemState& system, int bars) {
     system.power = bars;
 }
 
-PowerAnswer ShipState::increase_power(std::string_view key, bool user) {
+PowerAnswer ShipState::increase_power(SystemName key, bool user) {
     SystemState* system = sys(key);
     if (!system || system->is_subsystem() || powered_by_items(*system)) return PowerAnswer::MAX;
     if (system->is_power_locked()) return power_failed(key, PowerAnswer::LOCKED);
@@ -79,7 +79,7 @@ PowerAnswer ShipState::increase_power(std::string_view key, bool user) {
     return PowerAnswer::OK;
 }
 
-bool ShipState::decrease_power(std::string_view key, bool user) {
+bool ShipState::decrease_power(SystemName key, bool user) {
     SystemState* system = sys(key);
     if (!system || powered_by_items(*system) || system->power <= 0 || system->is_power_locked()) return false;
     set_power(*system, system->power - 1);
@@ -89,36 +89,35 @@ bool ShipState::decrease_power(std::string_view key, bool user) {
     return true;
 }
 
-void ShipState::tell_power_failed(std::string_view key, std::string_view why) {
-    hooks().emit(power_up_failed, *this, std::string(key), std::string(why));
+void ShipState::tell_power_failed(SystemName key, std::string_view why) {
+    hooks().emit(power_up_failed, *this, key, std::string(why));
 }
 
 bool ShipState::take_failed_powerup() { return std::exchange(failed_powerup, false); }
 
 // ---- Damage, losses and locks --------------------------------------------------------------------------------------
 
-void ShipState::damage_system(std::string_view key, int amount) {
+void ShipState::damage_system(SystemName key, int amount) {
     SystemState* system = sys(key);
     if (!system) return;
-    const std::string name(key);
-    const std::optional<int> bars = hooks().filter(damage_system_filter, amount, *this, name);
+    const std::optional<int> bars = hooks().filter(damage_system_filter, amount, *this, key);
     if (!bars) return;
     const int before = system->damage;
     system->damage = std::max(std::min(added(before, *bars), system->get_level()), 0);
     check_max_power(*system);
-    if (system->damage > before) hooks().emit(system_damaged, *this, name, system->damage - before);
+    if (system->damage > before) hooks().emit(system_damaged, *this, key, system->damage - before);
 }
 
-void ShipState::repair_system(std::string_view key, int amount) {
+void ShipState::repair_system(SystemName key, int amount) {
     SystemState* system = sys(key);
     for (int i = 0; system && i < amount && system->damage > 0; ++i) {
         --system->damage;
-        hooks().emit(system_repaired, *this, std::string(key), system->damage);
+        hooks().emit(system_repaired, *this, key, system->damage);
         check_for_repower(*system);
     }
 }
 
-void ShipState::set_power_loss(std::string_view key, int bars) {
+void ShipState::set_power_loss(SystemName key, int bars) {
     SystemState* system = sys(key);
     if (!system) return;
     system->power_loss = std::max(bars, 0);
@@ -126,17 +125,17 @@ void ShipState::set_power_loss(std::string_view key, int bars) {
     check_for_repower(*system);
 }
 
-void ShipState::clear_status(std::string_view key) {
+void ShipState::clear_status(SystemName key) {
     if (const SystemState* system = sys(key); system && system->power_loss > 0) set_power_loss(key, 0);
 }
 
 void ShipState::clear_all_status() {
-    for (const std::string& key : systems.keys()) clear_status(key);
+    for (const SystemName key : systems.keys()) clear_status(key);
     reactor_divide = 1;
     check_reactor();
 }
 
-void ShipState::ion_system(std::string_view key, int amount) {
+void ShipState::ion_system(SystemName key, int amount) {
     SystemState* system = sys(key);
     if (!system || amount <= 0) return;
     system->add_ion(amount);
@@ -219,13 +218,13 @@ void ShipState::set_safe() {
     was_safe = true;
     varn_charge = 1;
     if (SystemState* teleporter = sys("teleporter")) force_unlock(*teleporter);
-    for (const char* key : {"cloaking", "battery"})
-        if (SystemState* system = sys(key); system && system->is_ionized()) force_unlock(*system);
+    for (SystemState* system : {sys("cloaking"), sys("battery")})
+        if (system && system->is_ionized()) force_unlock(*system);
 }
 
 void ShipState::arrive_locks(bool force) {
     if (was_safe || force)
-        for (const char* key : {"mind", "shields", "engines", "weapons", "pilot"})
-            if (SystemState* system = sys(key)) force_unlock(*system);
+        for (SystemState* system : {sys("mind"), sys("shields"), sys("engines"), sys("weapons"), sys("pilot")})
+            if (system) force_unlock(*system);
     was_safe = false;
 }

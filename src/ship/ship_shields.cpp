@@ -152,8 +152,8 @@ int ShipState::default_dodge() const {
 
 int ShipState::dodge_factor() const {
     if (is_destroyed()) return 0;
-    for (const char* key : {"engines", "pilot"})
-        if (const SystemState* system = sys(key); system && system->hacked()) return 0;
+    for (const SystemState* system : {sys("engines"), sys("pilot")})
+        if (system && system->hacked()) return 0;
     return hooks().rule(
         evasion, [](const ShipState& ship) { return ship.default_dodge(); }, *this);
 }

@@ -1,7 +1,6 @@
 // Building a ship; its systems, augments and supplies.
 #include "ship/ship_state.h"
 #include "core/log.h"
-#include "core/same_name.h"
 #include "gamedata/markup.h"
 #include "gamedata/system_info.h"
 #include "gamedata/varn_data.h"
@@ -24,7 +23,7 @@ constexpr int FIRST_ARTILLERY_MOUNT = 4;
 
 struct StartedSystem {
     const SystemEntry* entry;
-    std::string key;
+    SystemName key;
 };
 
 /// The systems that are fitted from the beginning, each with its key.
@@ -34,7 +33,7 @@ std::vector<StartedSystem> started_systems(const ShipBlueprint& blueprint) {
         if (!entry.start) continue;
         const auto same = std::count_if(result.begin(), result.end(),
                                         [&](const StartedSystem& earlier) { return earlier.entry->id == entry.id; });
-        result.push_back({&entry, SystemState::key_for(entry.id, int(same) + 1)});
+        if (const SystemName key = SystemName(entry.id).numbered(int(same) + 1)) result.push_back({&entry, key});
     }
     return result;
 }
@@ -110,7 +109,7 @@ void ShipState::build(std::string_view blueprint_name, bool player) {
 void ShipState::forget_bad_data() {
     if (layout.rooms.empty()) log_error("%s: no rooms in its layout \"%s\"", trace_name(), blueprint.layout);
     std::erase_if(blueprint.systems, [&](const SystemEntry& entry) {
-        if (SystemState::is_known(entry.id)) return false;
+        if (SystemName(entry.id)) return false;
         log_error("%s: no system is called \"%s\"", trace_name(), entry.id);
         return true;
     });
@@ -168,12 +167,12 @@ void ShipState::add_artillery_gun(const SystemEntry& entry) {
     auto gun = std::make_shared<WeaponState>(std::move(weapon), first_mount + made);
     gun->powered = false;
     gun->is_artillery = true;
-    gun->system_key = SystemState::key_for("artillery", made + 1);
+    gun->system_key = SystemName("artillery").numbered(made + 1);
     artillery.push_back(std::move(gun));
 }
 
 void ShipState::startup_power() {
-    for (const std::string& key : system_list()) {
+    for (const SystemName key : system_list()) {
         SystemState* system = sys(key);
         if (!system || !system->uses_reactor() || system->power > 0) continue;
         if (system->id == "weapons" || system->id == "drones") continue;
@@ -190,33 +189,22 @@ void ShipState::startup_power() {
 
 // ---- Systems, augments, supplies -----------------------------------------------------------------------------------
 
-// Asked thousands of times a step: the first letter rules out nearly all others.
-const SystemState* ShipState::sys(std::string_view key) const {
-    for (const auto& [name, system] : systems)
-        if (same_name(name, key)) return system.get();
-    return nullptr;
-}
-
-SystemState* ShipState::sys(std::string_view key) {
-    return const_cast<SystemState*>(const_cast<const ShipState*>(this)->sys(key));
-}
-
-const SystemEntry* ShipState::system_entry(std::string_view id) const {
+const SystemEntry* ShipState::system_entry(SystemName id) const {
     for (const auto& [entry, key] : started_systems(blueprint))
         if (key == id) return entry;
     return nullptr;
 }
 
-std::vector<std::string> ShipState::system_list() const {
-    std::vector<std::string> keys;
+std::vector<SystemName> ShipState::system_list() const {
+    std::vector<SystemName> keys;
     for (const auto& [entry, key] : started_systems(blueprint))
         if (sys(key)) keys.push_back(key);
     return keys;
 }
 
-std::vector<const SystemState*> ShipState::systems_of(std::string_view id) const {
+std::vector<const SystemState*> ShipState::systems_of(SystemName id) const {
     std::vector<const SystemState*> result;
-    for (const std::string& key : system_list())
+    for (const SystemName key : system_list())
         if (const SystemState* system = sys(key); system->id == id) result.push_back(system);
     return result;
 }

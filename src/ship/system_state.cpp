@@ -10,29 +10,11 @@ namespace {
 constexpr double WHOLE_BAR = 100; // progress that makes a bar
 }
 
-SystemState::SystemState(std::string_view system_id, int room_id, int installed_level)
-    : key(system_id)
+SystemState::SystemState(SystemName system_id, int room_id, int installed_level)
+    : id(system_id)
+    , key(system_id)
     , room(room_id)
-    , level(installed_level) {
-    set_id(system_id);
-}
-
-void SystemState::set_id(std::string_view system_id) {
-    id = system_id;
-    subsystem_ = is_subsystem(system_id);
-}
-
-std::string SystemState::key_for(std::string_view system_id, int n) {
-    return n <= 1 ? std::string(system_id) : formatted("%s#%d", system_id, n);
-}
-
-bool SystemState::is_known(std::string_view system_id) {
-    return std::find(ORDER.begin(), ORDER.end(), system_id) != ORDER.end();
-}
-
-bool SystemState::is_subsystem(std::string_view system_id) {
-    return std::find(SUBSYSTEMS.begin(), SUBSYSTEMS.end(), system_id) != SUBSYSTEMS.end();
-}
+    , level(installed_level) {}
 
 // ---- Power ---------------------------------------------------------------------------------------------------------
 
@@ -153,7 +135,6 @@ Color SystemState::room_symbol_tint(double time) const {
 }
 
 TexturePtr SystemState::symbol_texture(double time, int n) const {
-    if (!is_known(id)) return nullptr; // the id becomes part of a path
     const std::string_view color = symbol_color(time);
     return varn_data().first_texture(
         {formatted("img/icons/s_%s_%s%d.png", id, color, n), formatted("img/icons/s_%s_%s1.png", id, color)});

@@ -8,6 +8,7 @@
 #include "gamedata/item_blueprints.h"
 #include "ship/damage.h"
 #include "ship/pointers.h"
+#include "ship/system_name.h"
 
 #include <memory>
 #include <string>
@@ -89,7 +90,7 @@ class WeaponState : public std::enable_shared_from_this<WeaponState> {
     double fire_anim = -1;
     double beam_level = -1; // progress of its beam's sweep
     bool is_artillery = false;
-    std::string system_key = "artillery";
+    SystemName system_key = "artillery";
     double cooldown_modifier = 1;
     bool bonus_repower = false; // lost its power with the energy crew that gave it
 

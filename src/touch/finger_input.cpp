@@ -17,6 +17,7 @@
 #include "hud/systems/touch_power_toggle.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/game_clock.h"
+#include "ship/system_name.h"
 #include "touch/gestures.h"
 #include "touch/touch_buttons.h"
 
@@ -161,7 +162,7 @@ void FingerInput::forget_press() {
     gestures().drop_tap();
     screen_.weapon_panel->cancel_press();
     if (screen_.drone_panel) screen_.drone_panel->cancel_press();
-    for (const std::string& id : screen_.systems_bar->plan().main_ids) screen_.systems_bar->column(id)->cancel_press();
+    for (const SystemName id : screen_.systems_bar->plan().main_ids) screen_.systems_bar->column(id)->cancel_press();
     screen_.crew_control->frozen = false;
 }
 

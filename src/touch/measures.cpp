@@ -53,7 +53,7 @@ void measure_panels(Measures& now, const GameScreen& screen) {
 
 void measure_main_systems(Measures& now, const ShipState& ship, const SystemsBar& bar) {
     const auto& wide = SystemsBarPlan::WIDE_BOXES;
-    for (const std::string& id : bar.plan().main_ids) {
+    for (const SystemName id : bar.plan().main_ids) {
         const SystemState* system = ship.sys(id);
         const double top =
             HudLayout::SYSTEM_BOX_Y - ABOVE_POWER - HudLayout::POWER_PITCH * (system ? system->get_level() : 1);
@@ -69,7 +69,7 @@ void measure_main_systems(Measures& now, const ShipState& ship, const SystemsBar
 void measure_subsystems(Measures& now, const SystemsBar& bar) {
     now.doors = bar.button("doors") != nullptr;
     if (bar.plan().sub_ids.empty()) return;
-    std::vector<std::string_view> elsewhere;
+    std::vector<SystemName> elsewhere;
     if (now.doors) elsewhere.push_back("doors");
     now.subsystems = SubsystemMeasures{bar.subsystem_bounds(elsewhere), bar.subsystem_pieces(elsewhere)};
 }

@@ -37,7 +37,7 @@ TEST_CASE("lamps warn of fires and leaks as long as there is an oxygen system") 
     s.ship->add_breach(2, 0);
     s.ship->ignite(2, 0);
     CHECK(Alarms::warning_light_rooms(*s.ship) == std::vector{2, 1});
-    s.ship->systems.erase(std::string("oxygen"));
+    s.ship->systems.erase(SystemName("oxygen"));
     CHECK(Alarms::warning_light_rooms(*s.ship).empty());
 }
 

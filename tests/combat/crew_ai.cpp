@@ -41,7 +41,9 @@ TEST_CASE("crew man what matters most") {
     Crewed crewed({{"engines", 1}, {"oxygen", 1}, {"shields", 2}, {"pilot", 1}, {"medbay", 1}});
     for (int slot = 0; slot < 2; ++slot) crewed.add(4, slot);
     crewed.run(10);
-    const auto stations = [&] { return crewed.ship.crew[0]->ai_task.sys + " " + crewed.ship.crew[1]->ai_task.sys; };
+    const auto stations = [&] {
+        return formatted("%s %s", crewed.ship.crew[0]->ai_task.sys, crewed.ship.crew[1]->ai_task.sys);
+    };
     CHECK(stations() == "shields pilot");
 
     SUBCASE("on hard, engines come before shields") {
@@ -180,7 +182,7 @@ TEST_CASE("boarding is for the healthy, and pressing once the teleporter is char
     CHECK(crewed.ai.ready_for_teleport());
     CHECK(hurt->ai_task.id != CrewTask::BOARD);
 
-    const CrewTask board{CrewTask::BOARD, 0, ""};
+    const CrewTask board{CrewTask::BOARD, 0};
     CHECK(crewed.ai.urgency(board) == 32);
     crewed.ship.sys("teleporter")->add_lock(1);
     CHECK(crewed.ai.urgency(board) == 65);

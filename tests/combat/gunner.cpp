@@ -40,14 +40,14 @@ TEST_CASE("the harder the game, the more the gunner knows what hurts") {
     Rng rng(1);
     Gunner gunner(*duel.enemy, rng);
     target.env->oxygen[0] = target.env->oxygen[1] = target.env->oxygen[2] = 10;
-    CHECK(gunner.key_targets(target) == std::vector<std::string>{"oxygen"});
+    CHECK(gunner.key_targets(target) == std::vector<SystemName>{"oxygen"});
 
     const auto draw = [&](Difficulty level) {
         set_difficulty(level);
         int aimed = 0, oxygen = 0;
         for (int i = 0; i < 10000; ++i) {
-            const std::string key = gunner.prioritize_system(target);
-            aimed += !key.empty();
+            const SystemName key = gunner.prioritize_system(target);
+            aimed += bool(key);
             oxygen += key == "oxygen";
         }
         set_difficulty(Difficulty::NORMAL);

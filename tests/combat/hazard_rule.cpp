@@ -93,11 +93,11 @@ TEST_CASE("a pulse ionizes the shields and one more system, or drains the super 
     Beacon beacon(Env::PULSAR);
     ShipState& ship = *beacon.ship;
     SUBCASE("shields") {
-        const std::vector<std::string> hit = beacon.hazard->pulsar_damage(ship);
+        const std::vector<SystemName> hit = beacon.hazard->pulsar_damage(ship);
         REQUIRE(hit.size() == 2);
-        CHECK(hit[0] == "shields");
+        CHECK(hit[0].text() == "shields");
         CHECK(ship.sys("shields")->ion == 3);
-        CHECK(hit[1] != "shields");
+        CHECK(hit[1] != hit[0]);
         CHECK(ship.sys(hit[1])->ion > 0);
     }
     SUBCASE("super shield") {

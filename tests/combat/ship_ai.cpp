@@ -87,7 +87,7 @@ TEST_CASE("a party goes when all stand on the pad, twice in a fight, and comes h
         ai.tick();
         CHECK(ai.teleport_request == 3);
         CHECK_FALSE(ai.required_evac());
-        for (const char* key : {"engines", "pilot", "shields"}) raider.ship->damage_system(key, 9);
+        for (const SystemName key : SystemNames{"engines", "pilot", "shields"}) raider.ship->damage_system(key, 9);
         ai.tick(); // the power plan of this tick counts them
         CHECK(ai.required_evac());
         ai.tick();

@@ -28,11 +28,11 @@ struct FullHud : GameStage {
 
     Vec2 weapon_box() const { return box(*game.weapon_panel); }
     Vec2 drone_box() const { return box(*game.drone_panel); }
-    Vec2 symbol(const char* system) const {
+    Vec2 symbol(SystemName system) const {
         return game.systems_bar->canvas_transform() * (game.systems_bar->column(system)->anchor() + Vec2(32, 32));
     }
     /// Where its button, or the upper half of it, takes a press.
-    Vec2 button(const char* system) const {
+    Vec2 button(SystemName system) const {
         const SystemButton& found = *game.systems_bar->button(system);
         Vec2 at{20, 0};
         while (found.half_at(at) != 0 && at.y < 200) ++at.y;
@@ -162,7 +162,7 @@ TEST_CASE("a refusal says why, to the mouse and to the keys") {
          {click_weapon, drone_key}},
         {"warning_system_broken",
          [](ShipState& ours) {
-             for (const char* id : {"weapons", "drones"}) ours.sys(id)->damage = ours.sys(id)->level;
+             for (const SystemName id : SystemNames{"weapons", "drones"}) ours.sys(id)->damage = ours.sys(id)->level;
          },
          {weapon_key, click_drone}},
         {"warning_no_missiles",

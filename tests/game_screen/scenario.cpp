@@ -63,7 +63,7 @@ TEST_CASE("new weapons and drones come with the systems and the power that they 
 
     const ShipPtr fighter = ShipState::create("MANTIS_FIGHTER", false);
     std::erase_if(fighter->blueprint.systems, [](const SystemEntry& place) { return place.id == "drones"; });
-    fighter->systems.erase("drones");
+    fighter->systems.erase(SystemName("drones"));
     replace_drones(*fighter, {"COMBAT_1"});
     CHECK((fighter->drones.empty() && log.has("no drone system room")));
 }

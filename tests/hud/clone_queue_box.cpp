@@ -12,7 +12,7 @@ namespace {
 /// A ship with a clone bay, and some who wait for it.
 struct Queue : SampleData {
     explicit Queue(int waiting) {
-        ship->systems["clonebay"] = std::make_shared<SystemState>("clonebay", 0, 1);
+        ship->systems["clonebay"] = std::make_shared<SystemState>(SystemName("clonebay"), 0, 1);
         for (int i = 0; i < waiting; ++i) ship->clone_queue.push_back(std::make_shared<CrewMember>("human", true));
     }
     /// How often each picture is drawn.

@@ -12,7 +12,7 @@
 namespace {
 struct EnemyOnStage : HudOnStage {
     EnemyOnStage() { window.met = RunAnswers::Encounter{.hostile = true}; }
-    void hack(const char* system, int level) {
+    void hack(SystemName system, int level) {
         enemy->sys(system)->under_attack = true;
         enemy->sys(system)->hack_level = level;
     }
@@ -47,7 +47,7 @@ TEST_CASE("the window tells class and mood of the enemy, or what hackers do to h
     CHECK(line(1) == HudDraw::txt("neutral"));
     CHECK(s.window.info_lines()[1].color != angry);
 
-    for (const char* system : {"pilot", "oxygen"}) s.hack(system, 1);
+    for (const SystemName system : SystemNames{"pilot", "oxygen"}) s.hack(system, 1);
     CHECK(line(0) == HudDraw::txt("oxygen_hacked"));
     CHECK(line(1) == "Air: 100%");
     CHECK(s.window.info_lines()[1].color != angry);
@@ -67,7 +67,7 @@ TEST_CASE("an enemy who flees is warned of until he is gone") {
     CHECK(s.window.escape_warning().pulsing);
     s.enemy->damage_system("engines", 9);
     CHECK(warning() == "warning_varn_delayed");
-    CHECK(s.window.escape_warning().system == "engines");
+    CHECK(s.window.escape_warning().system.text() == "engines");
 
     SUBCASE("gone") { s.window.met->escaped = true; }
     SUBCASE("settled") { s.window.met->done = true; }

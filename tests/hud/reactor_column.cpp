@@ -77,7 +77,7 @@ TEST_CASE("a tap on the power row counts where it ends, the right button at once
     Stage stage;
     int given = 0, taken = 0;
     stage.add<PowerRowHit>(
-        duel.ship, "weapons", Rect(100, 100, 50, 20), [&] { ++given; }, [&] { ++taken; });
+        duel.ship, SystemName("weapons"), Rect(100, 100, 50, 20), [&] { ++given; }, [&] { ++taken; });
     CHECK(stage.click({100, 100}));
     CHECK(given == 1);
     stage.press({110, 110});

@@ -14,8 +14,8 @@
 namespace {
 /// The ship with that one system and its button.
 struct ButtonOnStage : PowerOnStage {
-    explicit ButtonOnStage(const std::string& system, const SystemLevels& theirs = {{"engines", 1}})
-        : PowerOnStage({{system, 2}, {"engines", 1}}, theirs)
+    explicit ButtonOnStage(SystemName system, const SystemLevels& theirs = {{"engines", 1}})
+        : PowerOnStage({{std::string(system), 2}, {"engines", 1}}, theirs)
         , button(*bar.button(system)) {
         enemy->hostile = true;
     }
@@ -64,8 +64,8 @@ TEST_CASE("the halves of the doors' button open and close them all") {
 
 TEST_CASE("what cannot start says so by its sound") {
     int refusals = 0;
-    for (const char* system : {"cloaking", "battery", "mind", "hacking"}) {
-        CAPTURE(system);
+    for (const SystemName system : SystemNames{"cloaking", "battery", "mind", "hacking"}) {
+        CAPTURE(system.text());
         ButtonOnStage s(system);
         const HeardSounds heard;
         s.ship->sys(system)->ion = 2;
@@ -76,8 +76,8 @@ TEST_CASE("what cannot start says so by its sound") {
 }
 
 TEST_CASE("a super shield in the way is named above the button") {
-    for (const char* system : {"teleporter", "mind", "hacking"}) {
-        CAPTURE(system);
+    for (const SystemName system : SystemNames{"teleporter", "mind", "hacking"}) {
+        CAPTURE(system.text());
         ButtonOnStage s(system);
         s.ship->set_drone_parts(1);
         put_aboard(*s.enemy, "human", false, 0, 0);

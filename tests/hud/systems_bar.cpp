@@ -47,7 +47,7 @@ TEST_CASE("drones that would reach into the subsystems stand above the weapons, 
 
 TEST_CASE("a subsystem keeps its place when the ship lacks those before it") {
     const Duel all({{"pilot", 1}, {"sensors", 1}, {"doors", 1}, {"battery", 1}}), two({{"doors", 1}, {"battery", 1}});
-    for (const char* id : {"doors", "battery"})
+    for (const SystemName id : SystemNames{"doors", "battery"})
         CHECK(SystemsBarPlan(*all.ship).sub_loc(id) == SystemsBarPlan(*two.ship).sub_loc(id));
     CHECK(SystemsBarPlan(*two.ship).sub_loc("doors") == Vec2(1015 + 72, 633));
     CHECK(SystemsBarPlan(*two.ship).sub_loc("battery") == Vec2(1015 + 123, 633));
@@ -111,7 +111,7 @@ TEST_CASE("a new system or slot builds the bar anew, before the next picture") {
     int rebuilt = 0;
     s.bar.rebuilt.connect(s.bar, [&] { ++rebuilt; });
     const Vec2 weapons = s.bar.plan().weapons_loc;
-    s.ship->systems["shields"] = std::make_shared<SystemState>("shields", 0, 2);
+    s.ship->systems["shields"] = std::make_shared<SystemState>(SystemName("shields"), 0, 2);
     s.frame();
     CHECK(rebuilt == 1);
     CHECK(s.bar.plan().weapons_loc == weapons + Vec2(36, 0));

@@ -2,6 +2,7 @@
 
 #include "engine/layer.h"
 #include "kit/input_mode.h"
+#include "ship/system_name.h"
 #include "support/stage.h"
 
 #include <doctest/doctest.h>
@@ -28,18 +29,14 @@ TEST_CASE("the frame lies in the middle of a larger touch screen, and a cover re
 
 TEST_CASE("system boxes stand side by side, each as wide as its button asks for") {
     const auto xs = HudLayout::system_box_xs({"shields", "engines", "oxygen", "medbay"}, {"shields"}, true, 4, true);
-    const OrderedMap<std::string, double> expected = [] {
-        OrderedMap<std::string, double> map;
-        for (const auto& [id, x] : {std::pair("shields", 58),
-                                    {"engines", 112},
-                                    {"oxygen", 148},
-                                    {"medbay", 184},
-                                    {"weapons", 220},
-                                    {"drones", 656}})
-            map[id] = x;
-        return map;
-    }();
+    OrderedMap<SystemName, double> expected;
+    expected["shields"] = 58;
+    expected["engines"] = 112;
+    expected["oxygen"] = 148;
+    expected["medbay"] = 184;
+    expected["weapons"] = 220;
+    expected["drones"] = 656;
     CHECK(xs == expected);
     const auto unarmed = HudLayout::system_box_xs({"shields"}, {}, false, 0, true);
-    CHECK(*unarmed.find("drones") > *unarmed.find("shields"));
+    CHECK(*unarmed.find(SystemName("drones")) > *unarmed.find(SystemName("shields")));
 }

@@ -316,7 +316,7 @@ constexpr Case CASES[] = {
 
     {"ACH_SLUG_VISION", 0, 1,
      [](Voyage& v, int rooms_without) {
-         v.ship.systems.erase("sensors");
+         v.ship.systems.erase(SystemName("sensors"));
          v.meet();
          for (const LayoutRoom& room : v.enemy->layout.rooms)
              if (room.id >= rooms_without) put_aboard(*v.enemy, "human", true, room.id, 0);
@@ -362,7 +362,7 @@ constexpr Case CASES[] = {
      }},
     {"ACH_ENERGY_POWER", 29, 28,
      [](Voyage& v, int bars) {
-         for (const char* id : {"shields", "engines", "weapons"}) v.fit(id, 8);
+         for (const SystemName id : SystemNames{"shields", "engines", "weapons"}) v.fit(id, 8);
          for (const CrewPtr& who : v.ship.crew) who->race = "human"; // energy crew lend bars
          v.fit("mind", bars - v.ship.reactor_used());
          v.play();
@@ -399,7 +399,7 @@ constexpr Case CASES[] = {
     {"ACH_LANIUS_ADVANCED", 1, 0,
      [](Voyage& v, int battery) {
          v.meet();
-         for (const char* id : {"sensors", "mind", "battery", "hacking"}) v.fit(id, 2);
+         for (const SystemName id : SystemNames{"sensors", "mind", "battery", "hacking"}) v.fit(id, 2);
          HackingRule::start_hacking(v.ship, v.enemy->sys("engines"));
          while (!HackingRule::can_pulse(v.ship)) v.play();
          HackingRule::initiate_pulse(v.ship);

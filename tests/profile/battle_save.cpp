@@ -34,7 +34,8 @@ struct Melee {
             side->reactor_max = 60;
             side->hull = side->max_hull = 60;
             side->set_missiles(20);
-            for (const char* id : {"weapons", "drones", "hacking", "mind", "teleporter", "shields", "engines"})
+            for (const SystemName id :
+                 SystemNames{"weapons", "drones", "hacking", "mind", "teleporter", "shields", "engines"})
                 strengthen(*side, id);
             side->weapons.clear();
             side->weapon_slots = 4;
@@ -48,7 +49,7 @@ struct Melee {
             for (const DronePtr& drone : side->drones) DroneSystemRule::power_drone(*side, *drone);
         }
     }
-    static void strengthen(ShipState& on, const char* id) {
+    static void strengthen(ShipState& on, SystemName id) {
         if (!on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, int(on.systems.size()) % 8, 8);
         on.sys(id)->level = 8;
         while (on.increase_power(id) == PowerAnswer::OK) {

@@ -35,7 +35,7 @@ void write_run(const SmallRun& game) {
     ship.crew.pop_back();
     pirate->crew.back()->place(*pirate, 0, 1);
     ship.set_scrap(42);
-    ship.systems["weapons"] = std::make_shared<SystemState>("weapons", 1, 4);
+    ship.systems["weapons"] = std::make_shared<SystemState>(SystemName("weapons"), 1, 4);
     const auto gun = std::make_shared<WeaponState>(varn_data().weapon_blueprint("GUN"));
     ship.weapons.push_back(gun);
     ship.increase_power("weapons");

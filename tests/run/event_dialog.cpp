@@ -77,7 +77,7 @@ TEST_CASE("a system on offer comes with a note") {
     EventStage stage;
     struct Case {
         const char* offered;
-        const char* aboard;
+        SystemName aboard;
         int others;
         const char* note;
         bool refused;
@@ -94,7 +94,8 @@ TEST_CASE("a system on offer comes with a note") {
         CAPTURE(c.others);
         const auto installed = stage.run->ship->systems;
         stage.install(c.aboard);
-        for (const char* id : {"shields", "oxygen", "weapons", "drones", "teleporter", "cloaking", "hacking"})
+        for (const SystemName id :
+             SystemNames{"shields", "oxygen", "weapons", "drones", "teleporter", "cloaking", "hacking"})
             if (stage.run->ship->systems.size() < 2 + c.others) stage.install(id);
         stage.show(formatted("<text>?</text><choice><text>no</text></choice><choice><text>yes</text><event><system "
                              "name=\"%s\"/></event></choice>",

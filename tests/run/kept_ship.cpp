@@ -1,5 +1,6 @@
 #include "run/kept_ship.h"
 #include "ship/crew/crew_member.h"
+#include "ship/system_name.h"
 #include "support/small_ship.h"
 
 #include <doctest/doctest.h>
@@ -14,7 +15,7 @@ TEST_CASE("a ship that was left is met again as it was, by name") {
     put_aboard(*left, "human", true, 0, 0); // the player's, who does not stay
     const KeptShipState state = kept_state(*left);
     REQUIRE(state.crew.size() == 2);
-    CHECK(*state.levels.find("engines") == 2);
+    CHECK(*state.levels.find(SystemName("engines")) == 2);
 
     const ShipPtr met = game.enemy();
     apply_kept_state(*met, state);

@@ -266,7 +266,7 @@ TEST_CASE("whoever is aboard a ship that leaves is lost with it") {
 TEST_CASE("after a fight the crew come home by themselves when nobody can fetch them") {
     Fight fight;
     RunState& run = *fight.run;
-    run.ship->systems["teleporter"] = std::make_shared<SystemState>("teleporter", 1, 1);
+    run.ship->systems["teleporter"] = std::make_shared<SystemState>(SystemName("teleporter"), 1, 1);
     CrewList crew = std::exchange(run.ship->crew, {});
     fight.enemy->crew = crew;
     run.tick(0.1);
@@ -284,7 +284,7 @@ TEST_CASE("after a fight the crew come home by themselves when nobody can fetch 
 TEST_CASE("a clone bay gives a new body to whoever was aboard a ship that leaves") {
     Fight fight;
     RunState& run = *fight.run;
-    run.ship->systems["clonebay"] = std::make_shared<SystemState>("clonebay", 1, 1);
+    run.ship->systems["clonebay"] = std::make_shared<SystemState>(SystemName("clonebay"), 1, 1);
     const CrewPtr boarder = put_aboard(*fight.enemy, "human", true, 0, 0);
     int died = 0;
     const Subscription hears =

@@ -83,7 +83,8 @@ TEST_CASE("in the sample game every store has different things that the ship can
 
 TEST_CASE("a ship with every classic system finds no systems for sale without the extended content") {
     const DockedRun game;
-    for (const char* id : {"engines", "oxygen", "teleporter", "cloaking", "sensors", "shields", "drones", "doors"})
+    for (const SystemName id :
+         SystemNames{"engines", "oxygen", "teleporter", "cloaking", "sensors", "shields", "drones", "doors"})
         game.ship().systems[id] = std::make_shared<SystemState>(id, 0, 1);
     REQUIRE(game.ship().systems.size() == 11);
     test_tuning().store.sections_min = 99; // more than there are kinds

@@ -110,7 +110,7 @@ TEST_CASE("whoever dies just before a jump finds the clone bay") {
     RunState& run = *game.run;
     run.jump_to(1);
     const ShipPtr pirate = game.meet();
-    run.ship->systems["clonebay"] = std::make_shared<SystemState>("clonebay", 1, 1);
+    run.ship->systems["clonebay"] = std::make_shared<SystemState>(SystemName("clonebay"), 1, 1);
     const CrewPtr at_home = run.ship->crew.front(), abroad = put_aboard(*pirate, "human", true, 0, 0);
     at_home->hp = abroad->hp = 0;
     run.jump_to(2);

@@ -73,7 +73,8 @@ TEST_CASE("upgrade boxes: the main systems above, always four subsystems below, 
         return ids;
     };
     CHECK(shown() == "^medbay ^weapons ^ ^ ^ ^ ^ ^ _pilot _ _ _ ");
-    for (const char* id : {"engines", "oxygen", "teleporter", "cloaking", "artillery", "mind", "hacking"})
+    for (const SystemName id :
+         SystemNames{"engines", "oxygen", "teleporter", "cloaking", "artillery", "mind", "hacking"})
         game.ship().systems[id] = std::make_shared<SystemState>(id, 0, 1);
     CHECK(shown() == "^engines ^medbay ^oxygen ^weapons ^teleporter ^cloaking ^artillery ^mind ^hacking _pilot _ _ _ ");
 }

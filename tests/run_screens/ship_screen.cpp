@@ -101,7 +101,8 @@ TEST_CASE("the boxes of ten systems hang side by side") {
     Stage stage;
     const LogCapture quiet;
     const RunPtr run = RunState::new_run(7);
-    for (const char* id : {"drones", "teleporter", "cloaking", "hacking", "mind"}) run->ship->install_system(id);
+    for (const SystemName id : SystemNames{"drones", "teleporter", "cloaking", "hacking", "mind"})
+        run->ship->install_system(id);
     stage.add<UpgradesView>(run, std::make_shared<InputProfile>());
     stage.frame();
     const std::vector<DrawItem> drawn = stage.drawn("img/upgradeUI/upgrade_system_bar_on.png");

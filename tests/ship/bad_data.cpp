@@ -28,7 +28,7 @@ void ask_everything(ShipState& ship) {
         ship.order_crew_move(ship.crew, room);
         ship.hull = ship.max_hull;
     }
-    for (const char* key : {"engines", "shields", "weapons", "warp", ""}) {
+    for (const std::string_view key : {"engines", "shields", "weapons", "warp", ""}) {
         ship.system_entry(key);
         ship.increase_power(key);
         ship.damage_system(key, 1);
@@ -77,7 +77,7 @@ TEST_CASE("a ship of bad data lacks what is bad, says so in the log, and can be 
         const LogCapture log;
         const ShipPtr ship = game.player(), enemy = game.enemy();
         CHECK((c.logged.empty() || log.has(c.logged)));
-        CHECK(ship->sys("warp") == nullptr);
+        CHECK(ship->sys(std::string("warp")) == nullptr);
         ship->opponent = enemy;
         enemy->opponent = ship;
         for (const DronePtr& drone : ship->drones) DroneSystemRule::power_drone(*ship, *drone);

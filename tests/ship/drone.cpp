@@ -143,7 +143,7 @@ TEST_CASE("a combat drone circles the enemy and shoots at each stop") {
         CHECK_FALSE(drone->take_shot());
         duel.enemy->hostile = true;
         drone->lifespan = 0; // of a surge: the last one
-        duel.enemy->systems["cloaking"] = std::make_shared<SystemState>("cloaking", -1, 1);
+        duel.enemy->systems["cloaking"] = std::make_shared<SystemState>(SystemName("cloaking"), -1, 1);
         duel.enemy->sys("cloaking")->turned_on = true;
         CHECK_FALSE(drone->take_shot());
         CHECK_FALSE(drone->fire_ready);

@@ -14,14 +14,14 @@ TEST_CASE("a system is installed behind the others, where the blueprint has a pl
                                 <weaponBlueprint name="GUN"><type>LASER</type></weaponBlueprint>)");
     const ShipPtr ship = game.player();
     std::string installed;
-    const auto heard =
-        hooks().listen(system_installed, "test", 0, [&](ShipState&, const std::string& id) { installed += id + " "; });
+    const auto heard = hooks().listen(system_installed, "test", 0,
+                                      [&](ShipState&, SystemName id) { installed += std::string(id) + " "; });
     CHECK(ship->install_system("drones"));
     CHECK_FALSE(ship->install_system("drones"));
     CHECK_FALSE(ship->install_system("shields"));
     CHECK(ship->sys("drones")->level == 8);
     CHECK(ship->drone_slots == 2);
-    CHECK(ship->systems.keys() == std::vector<std::string>{"pilot", "drones"});
+    CHECK(ship->systems.keys() == std::vector<SystemName>{"pilot", "drones"});
 
     CHECK(ship->install_system("artillery"));
     REQUIRE(ship->artillery.size() == 1);

@@ -3,6 +3,7 @@
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_graph.h"
+#include "ship/system_name.h"
 #include "support/ship_copy.h"
 #include "support/small_ship.h"
 
@@ -36,7 +37,7 @@ void trouble(ShipState& ship, Rng& rng) {
     case 6: return ship.damage_system(any(ship.system_list()), 1);
     case 7: // relief, so that life goes on
         ship.env->set_all_doors(false, true);
-        for (const std::string& key : ship.system_list()) ship.repair_system(key, 9);
+        for (const SystemName key : ship.system_list()) ship.repair_system(key, 9);
         return void(ship.add_crew("engi", ship.is_player));
     case 8: return void(ship.increase_power(any(ship.system_list())));
     case 9: return void(ship.decrease_power(any(ship.system_list())));

@@ -99,23 +99,20 @@ TEST_CASE("damage takes power away, a repair gives it back; a mod may spare the 
     const Duel duel({{"engines", 3}});
     const ShipPtr& ship = duel.ship;
     std::vector<std::string> heard;
-    const Subscription damaged =
-        hooks().listen(system_damaged, "test", 0, [&](ShipState&, const std::string& key, int bars) {
-            heard.push_back(formatted("%s -%d", key, bars));
-        });
-    const Subscription repaired =
-        hooks().listen(system_repaired, "test", 0, [&](ShipState&, const std::string& key, int left) {
-            heard.push_back(formatted("%s %d", key, left));
-        });
+    const Subscription damaged = hooks().listen(system_damaged, "test", 0, [&](ShipState&, SystemName key, int bars) {
+        heard.push_back(formatted("%s -%d", key, bars));
+    });
+    const Subscription repaired = hooks().listen(system_repaired, "test", 0, [&](ShipState&, SystemName key, int left) {
+        heard.push_back(formatted("%s %d", key, left));
+    });
     ship->damage_system("engines", 9);
     CHECK(ship->sys("engines")->power == 0);
     ship->repair_system("engines", 2);
     CHECK(ship->sys("engines")->power == 2);
     CHECK(heard == std::vector<std::string>{"engines -3", "engines 2", "engines 1"});
 
-    const Subscription spared =
-        hooks().add_filter(damage_system_filter, "test", 0,
-                           [](int, ShipState&, const std::string&) -> FilterAnswer<int> { return CANCEL; });
+    const Subscription spared = hooks().add_filter(
+        damage_system_filter, "test", 0, [](int, ShipState&, SystemName) -> FilterAnswer<int> { return CANCEL; });
     ship->damage_system("engines", 1);
     CHECK(ship->sys("engines")->damage == 1);
 }
@@ -126,10 +123,9 @@ TEST_CASE("after a lock the power climbs back; what the reactor lacks is no long
     SystemState& shields = *ship->sys("shields");
     int tries = 0;
     std::string failed;
-    const Subscription attempt =
-        hooks().listen(repower_attempted, "test", 0, [&](ShipState&, const std::string&) { ++tries; });
+    const Subscription attempt = hooks().listen(repower_attempted, "test", 0, [&](ShipState&, SystemName) { ++tries; });
     const Subscription failure = hooks().listen(
-        repower_failed, "test", 0, [&](ShipState&, const std::string&, const std::string& word) { failed = word; });
+        repower_failed, "test", 0, [&](ShipState&, SystemName, const std::string& word) { failed = word; });
     ship->ion_system("shields", 4);
     CHECK(shields.power == 0);
     CHECK(shields.user_power == 4);

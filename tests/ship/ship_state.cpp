@@ -48,7 +48,7 @@ TEST_CASE("two systems of one kind have keys, guns and levels of their own; thos
                                       {.id = "artillery", .power = 4, .room = 3, .weapon = "GUN", .start = false}}},
                          {}, gun("GUN", "BEAM", 1));
     const ShipPtr ship = game.player();
-    CHECK(ship->system_list() == std::vector<std::string>{"artillery", "artillery#2"});
+    CHECK(ship->system_list() == std::vector<SystemName>{"artillery", "artillery#2"});
     CHECK(ship->system_entry("artillery#2")->room == 2);
     CHECK(ship->system_entry("engines") == nullptr);
     for (const SystemState* system : ship->systems_of("artillery")) CHECK(system->level == 4); // the last entry's

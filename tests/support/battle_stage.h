@@ -68,7 +68,7 @@ class BattleStage : SampleData, public Stage {
     }
 
     /// Gives a ship a system, if it lacks it, and all the power that it can take.
-    static SystemState& strengthen(ShipState& on, const std::string& id, int level) {
+    static SystemState& strengthen(ShipState& on, SystemName id, int level) {
         for (const SystemEntry& entry : on.blueprint.systems)
             if (entry.id == id && !on.sys(id)) on.systems[id] = std::make_shared<SystemState>(id, entry.room, level);
         SystemState* system = on.sys(id);

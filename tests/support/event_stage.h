@@ -38,7 +38,7 @@ struct EventStage : SmallRun {
                            (row.amount == 0 ? "" : " " + std::to_string(row.amount)));
         return join(rows, ", ");
     }
-    void install(const std::string& id, int level = 1, int room = 1) const {
+    void install(SystemName id, int level = 1, int room = 1) const {
         run->ship->systems[id] = std::make_shared<SystemState>(id, room, level);
     }
 

@@ -51,7 +51,7 @@ class Aboard : public References {
 template <class Call> void each_part(ShipState& ship, Call with) {
     with("ship", ship);
     with("env", *ship.env);
-    for (const auto& [key, system] : ship.systems) with("system " + key, *system);
+    for (const auto& [key, system] : ship.systems) with("system " + std::string(key), *system);
     const auto all = [&](const std::string& kind, const auto& list) {
         for (size_t i = 0; i < list.size(); ++i) with(kind + std::to_string(i), *list[i]);
     };

@@ -110,7 +110,7 @@ class Voyage {
         play(2 * STEP);
     }
     /// With power for all that it can do.
-    SystemState& fit(const std::string& id, int level = 1) {
+    SystemState& fit(SystemName id, int level = 1) {
         ship.reactor_max = 60;
         if (!ship.sys(id)) ship.add_system(id, level);
         SystemState& system = *ship.sys(id);

@@ -58,7 +58,7 @@ struct Battle : ByFingers, GameStage {
     Vec2 toggle(Vec2 half) const { return found<TouchPowerToggle>(*game.hud_root).canvas_transform() * half; }
     /// Beside both ships and all pieces of the HUD.
     Vec2 space() const { return game.command_hud->canvas_transform() * Vec2(820, 40); }
-    Vec2 column(const char* system) const {
+    Vec2 column(SystemName system) const {
         const SystemPowerColumn& found = *game.systems_bar->column(system);
         return found.canvas_transform() * (found.hit_rect().pos + Vec2(16, 4)); // its highest bar
     }
@@ -71,7 +71,7 @@ struct Battle : ByFingers, GameStage {
         const auto& doors = game.ship->env->doors;
         return int(std::count_if(doors.begin(), doors.end(), [](const ShipDoor& door) { return door.open; }));
     }
-    int power(const char* system) const { return game.ship->sys(system)->power; }
+    int power(SystemName system) const { return game.ship->sys(system)->power; }
     std::vector<int> selected() const {
         std::vector<int> places;
         for (int place = 0; place < int(game.crew_control->roster.size()); ++place)
@@ -107,7 +107,7 @@ TEST_CASE("taps select crew, send them and change one's mind; the battle waits f
 
     const CrewPtr who = game.crew_control->roster[0];
     for (const auto& [height, system] :
-         {std::pair(720, "oxygen"), {1099, "engines"}}) { // there the ship stands upright
+         {std::pair(720, SystemName("oxygen")), {1099, SystemName("engines")}}) { // there the ship stands upright
         CAPTURE(height);
         battle.window.set_size({1280, height});
         battle.frame();

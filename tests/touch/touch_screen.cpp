@@ -158,7 +158,7 @@ TEST_CASE("the HUD is laid out anew for a new system, and when the enemy is gone
     CHECK(zoom() >= beside_enemy);
     const Vec2 subsystems = game.systems_bar->sub_group().canvas_transform().origin;
     REQUIRE(game.ship->sys("hacking"));
-    game.ship->systems.erase("hacking");
+    game.ship->systems.erase(SystemName("hacking"));
     battle.frame(2);
     CHECK(game.systems_bar->sub_group().canvas_transform().origin != subsystems);
 }

@@ -33,8 +33,8 @@ void hud_frame(benchmark::State& state, bool with_mod) {
     }
     const ShipPtr ship = ShipState::create("PLAYER_SHIP_HARD", true);
     ship->reactor_max = 25;
-    for (std::string_view id : SystemState::ORDER)
-        ship->systems[std::string(id)] = std::make_shared<SystemState>(id, 0, id == "shields" ? 8 : 3);
+    for (const SystemName id : SystemName::all())
+        ship->systems[id] = std::make_shared<SystemState>(id, 0, id == "shields" ? 8 : 3);
     const auto combat = std::make_shared<Combat>();
     for (const char* name : {"LASER_BURST_3", "ION_2", "MISSILE_CHARGEGUN", "LASER_CHAINGUN"})
         ship->weapons.push_back(std::make_shared<WeaponState>(varn_data().weapon_blueprint(name)));

@@ -24,9 +24,9 @@ bool has_boarders(const ShipState& enemy) { return !enemy.crew_of_side(true).emp
 
 /// What hurts the enemy most, while it works. -1: nothing in particular.
 int key_room(const ShipState& target, bool behind_shields) {
-    static constexpr std::array FROM_OUTSIDE{"shields", "weapons", "pilot"};
-    static constexpr std::array BEHIND_SHIELDS{"weapons", "shields", "pilot"};
-    for (const char* key : behind_shields ? BEHIND_SHIELDS : FROM_OUTSIDE)
+    static constexpr std::array<SystemName, 3> FROM_OUTSIDE{"shields", "weapons", "pilot"};
+    static constexpr std::array<SystemName, 3> BEHIND_SHIELDS{"weapons", "shields", "pilot"};
+    for (const SystemName key : behind_shields ? BEHIND_SHIELDS : FROM_OUTSIDE)
         if (const SystemState* system = target.sys(key); system && system->effective_power() > 0) return system->room;
     return -1;
 }

@@ -18,7 +18,7 @@ constexpr int FOR_SHIELDS = 130;
 constexpr int STRONG_ENOUGH = 60; // percent of the hull, for a fight that he can avoid
 
 struct Wish {
-    const char* system;
+    SystemName system;
     int level;
 };
 /// In the order in which he wants them.
@@ -83,7 +83,7 @@ int Captain::weapon_bars() const {
 bool Captain::needs_power() const {
     const UpgradeSession& pending = run_.mgmt->upgrades;
     int bars = 0;
-    for (const char* id : {"shields", "engines", "weapons", "oxygen", "drones"})
+    for (const SystemName id : SystemNames{"shields", "engines", "weapons", "oxygen", "drones"})
         if (const SystemState* system = ship().sys(id)) bars += system->level + pending.pending(id);
     return bars > pending.reactor_level(ship());
 }
@@ -96,14 +96,14 @@ int Captain::savings() const {
 
 void Captain::upgrade() {
     const int reserve = savings();
-    const auto raise = [&](const char* id) {
-        return ship().scrap() > reserve && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = id});
+    const auto raise = [&](std::string_view id) {
+        return ship().scrap() > reserve && run_.apply({.type = RunIntent::UPGRADE_BUY, .sys = std::string(id)});
     };
     for (const Wish& wish : WISHES) {
         const SystemState* system = ship().sys(wish.system);
         if (!system) continue;
         const int level = system->id == "weapons" ? std::min(wish.level, weapon_bars()) : wish.level;
         while (system->level + run_.mgmt->upgrades.pending(wish.system) < level)
-            if (!raise(needs_power() ? "reactor" : wish.system)) return;
+            if (!raise(needs_power() ? "reactor" : wish.system.text())) return;
     }
 }

@@ -38,7 +38,7 @@ void Place::help_out() {
     plan_.reset();
     fighter.crew_ai->ai_on = fighter.crew_ai->all_ai = false;
     const SystemState* goal = ship.sys("pilot");
-    for (const char* id : {"engines", "pilot", "oxygen"})
+    for (const SystemName id : SystemNames{"engines", "pilot", "oxygen"})
         if (const SystemState* system = ship.sys(id); system && system->damage > 0) goal = system;
     if (goal) ship.order_crew_move(ship.own_crew(), goal->room);
     ship.increase_power("engines");
@@ -47,7 +47,7 @@ void Place::help_out() {
         for (const DronePtr& drone : std::vector<DronePtr>(ship.drones)) DroneSystemRule::depower_drone(ship, *drone);
         ship.increase_power("engines");
     }
-    for (const char* id : {"shields", "medbay"})
+    for (const SystemName id : SystemNames{"shields", "medbay"})
         while (ship.system_power("engines") == 0 && ship.decrease_power(id)) ship.increase_power("engines");
 }
 

@@ -14,17 +14,18 @@
 #include "kit/hud_layout.h"
 #include "kit/input_mode.h"
 #include "kit/plain_button.h"
+#include "ship/system_name.h"
 #include "touch/pan_arrows.h"
 #include "touch/touch_buttons.h"
 
 namespace {
-constexpr const char* WITH_BUTTON[] = {"cloaking", "battery", "mind", "hacking", "doors", "teleporter", "artillery"};
+constexpr SystemName WITH_BUTTON[] = {"cloaking", "battery", "mind", "hacking", "doors", "teleporter", "artillery"};
 constexpr Rect JUMP{536, 35, 73, 30}; // on the command bar
 constexpr int MEMBERS = 3;            // who are there at the start
 }
 
 void ControlList::add(const SystemsBar& bar) {
-    for (const char* system : WITH_BUTTON) {
+    for (const SystemName system : WITH_BUTTON) {
         const SystemButton* button = bar.button(system);
         if (!button || !button->shown()) continue;
         const std::vector<Rect>& squares = button->touch_rects; // a touch layout may have them elsewhere
@@ -34,7 +35,7 @@ void ControlList::add(const SystemsBar& bar) {
             at = anywhere_in(Rect({0, 0}, button->size()));
             half = button->half_at(at);
         }
-        if (half >= 0) put(std::string("button of ") + system + (half == 0 ? "" : ", lower half"), *button, at);
+        if (half >= 0) put("button of " + std::string(system) + (half == 0 ? "" : ", lower half"), *button, at);
     }
 }
 
@@ -45,7 +46,7 @@ void ControlList::add_hud(const Node& piece) {
         if (drone->has_item()) put("drone " + std::to_string(drone->index + 1), piece, drone->size() / 2);
     } else if (const auto* column = dynamic_cast<const SystemPowerColumn*>(&piece)) {
         const Rect area = by_touch() ? column->hit_rect() : SystemPowerColumn::SYMBOL;
-        if (column->mouse != Mouse::IGNORE) put("power of " + column->system_id(), piece, area.center());
+        if (column->mouse != Mouse::IGNORE) put("power of " + std::string(column->system_id()), piece, area.center());
     } else if (const auto* systems = dynamic_cast<const SystemsBar*>(&piece)) {
         add(*systems);
     } else if (const auto* autofire = dynamic_cast<const AutofireButton*>(&piece)) {

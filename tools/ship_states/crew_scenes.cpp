@@ -67,7 +67,7 @@ void enemy_flees(HudStage& s) {
 }
 
 void enemy_hacked(HudStage& s) {
-    for (const char* id : {"shields", "oxygen", "pilot"})
+    for (const SystemName id : SystemNames{"shields", "oxygen", "pilot"})
         if (SystemState* system = s.enemy->sys(id)) system->under_attack = true, system->hack_level = 2;
     s.enemy->damage_system("weapons", 2);
     s.enemy->super_shield = 7;

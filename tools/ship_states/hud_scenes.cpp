@@ -18,9 +18,10 @@ struct NightSky : Node {
 /// Every system there is, and the largest reactor.
 void all_systems(HudStage& s) {
     s.ship->reactor_max = 25;
-    for (std::string_view id : SystemState::ORDER) s.install(id, 3);
+    for (const SystemName id : SystemName::all()) s.install(id, 3);
     s.install("shields", 8);
-    for (const char* id : {"shields", "engines", "oxygen", "teleporter", "cloaking", "hacking"}) s.power(id, 3);
+    for (const SystemName id : SystemNames{"shields", "engines", "oxygen", "teleporter", "cloaking", "hacking"})
+        s.power(id, 3);
     s.bar = &s.show<SystemsBar>(s.ship, s.combat);
     s.run(0.1);
 }
@@ -46,7 +47,7 @@ void systems_hit(HudStage& s) {
 /// Everything that can be switched on is, and the shield of the enemy keeps the hackers out.
 void systems_in_use(HudStage& s) {
     all_systems(s);
-    for (const char* id : {"cloaking", "battery"}) s.bar->button(id)->press();
+    for (const SystemName id : SystemNames{"cloaking", "battery"}) s.bar->button(id)->press();
     s.power("mind");
     s.power("artillery");
     s.ship->sys("cloaking")->timer = 6;
@@ -90,8 +91,8 @@ HudStage::HudStage(Tree& tree_)
     tooltips().debug_pointer.reset(); // of the scene before
 }
 
-SystemState& HudStage::install(std::string_view system, int level) const {
-    std::shared_ptr<SystemState>& place = ship->systems[std::string(system)];
+SystemState& HudStage::install(SystemName system, int level) const {
+    std::shared_ptr<SystemState>& place = ship->systems[system];
     if (!place) {
         const SystemEntry* entry = ship->system_entry(system);
         place = std::make_shared<SystemState>(system, entry ? entry->room : 0, level);
@@ -100,7 +101,7 @@ SystemState& HudStage::install(std::string_view system, int level) const {
     return *place;
 }
 
-void HudStage::power(std::string_view system, int bars) const {
+void HudStage::power(SystemName system, int bars) const {
     while (bars-- > 0 && ship->increase_power(system) == PowerAnswer::OK) {
     }
 }

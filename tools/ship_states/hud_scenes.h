@@ -15,9 +15,9 @@ struct HudStage {
     explicit HudStage(Tree& tree);
 
     /// Gives the ship a system of that level, without power.
-    SystemState& install(std::string_view system, int level) const;
+    SystemState& install(SystemName system, int level) const;
     /// As much as it takes and the reactor gives.
-    void power(std::string_view system, int bars = 99) const;
+    void power(SystemName system, int bars = 99) const;
     template <class T, class... Args> T& show(Args&&... args) {
         return tree.root().add<T>(std::forward<Args>(args)...);
     }

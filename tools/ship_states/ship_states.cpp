@@ -109,7 +109,7 @@ void jump(Staged& s) {
 }
 
 void hacked(Staged& s) {
-    for (const char* key : {"shields", "weapons"}) {
+    for (const SystemName key : SystemNames{"shields", "weapons"}) {
         SystemState& system = *s.ship->sys(key);
         system.under_attack = true;
         system.hack_level = 2;

@@ -16,7 +16,7 @@ struct Staged {
     /// Both ships live on, and the picture with them.
     void run(double seconds);
     CrewPtr board(std::string_view race, bool player_owned, int room, int slot);
-    int room_of(std::string_view system) const { return ship->sys(system)->room; }
+    int room_of(SystemName system) const { return ship->sys(system)->room; }
 
     Tree& tree;
     ShipPtr ship;

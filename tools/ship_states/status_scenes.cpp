@@ -25,7 +25,7 @@ CommandHud& add_status(HudStage& s) {
 }
 
 void ship_status(HudStage& s) {
-    for (const char* system : {"pilot", "engines", "shields", "oxygen"}) s.power(system);
+    for (const SystemName system : SystemNames{"pilot", "engines", "shields", "oxygen"}) s.power(system);
     s.ship->varn_charge = 0.6;
     s.install("shields", 8).power = 8;
     add_status(s);
@@ -52,7 +52,7 @@ void all_alarms(HudStage& s) {
     s.ship->set_drone_parts(0);
     s.ship->varn_charge = 1;
     s.ship->hull = 4;
-    for (const char* system : {"engines", "shields"}) s.ship->damage_system(system, 8);
+    for (const SystemName system : SystemNames{"engines", "shields"}) s.ship->damage_system(system, 8);
     for (auto& [room, air] : s.ship->env->oxygen) air = 12;
     s.ship->add_crew("mantis", false);
     s.run(0.1);
@@ -84,13 +84,13 @@ struct TooltipSheet : Node {
 
 void system_tooltips(HudStage& s) {
     auto& sheet = s.show<TooltipSheet>();
-    for (std::string_view system : SystemState::ORDER) {
+    for (const SystemName system : SystemName::all()) {
         s.install(system, system == "shields" ? 4 : 2);
         s.power(system);
     }
     s.ship->damage_system("oxygen", 1);
     s.ship->ion_system("weapons", 1);
-    for (std::string_view system : SystemState::ORDER) sheet.texts.push_back(TooltipText::system(*s.ship, system));
+    for (const SystemName system : SystemName::all()) sheet.texts.push_back(TooltipText::system(*s.ship, system));
     s.run(0.1);
 }
 

@@ -63,7 +63,7 @@ InteriorPainter::InteriorPainter()
     , computer_glow_{inside("computer1_glow1"), inside("computer1_glow2")}
     , hacked_console_(varn_data().anim("hacked_console")) {}
 
-std::string InteriorPainter::interior_image(std::string_view system_id, const SystemEntry& entry) {
+std::string InteriorPainter::interior_image(SystemName system_id, const SystemEntry& entry) {
     if (!entry.img.empty()) return entry.img;
     return system_id == "clonebay" ? "" : "room_" + std::string(system_id);
 }

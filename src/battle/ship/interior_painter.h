@@ -4,6 +4,7 @@
 #include "core/texture.h"
 #include "gamedata/animation.h"
 #include "gamedata/ship_blueprint.h"
+#include "ship/system_name.h"
 
 #include <array>
 #include <optional>
@@ -22,14 +23,14 @@ class InteriorPainter {
     void draw(const ShipFrame& frame);
 
     /// The name of a room's picture; empty for a room without one.
-    static std::string interior_image(std::string_view system_id, const SystemEntry& entry);
+    static std::string interior_image(SystemName system_id, const SystemEntry& entry);
     /// Radians by which a picture that looks up is turned to look "DOWN", "LEFT" or "RIGHT".
     static double dir_angle(std::string_view direction);
 
   private:
     /// The pictures of a system's room on a player's ship.
     struct Furniture {
-        std::string system; // its key
+        SystemName system; // its key
         TexturePtr room;
         TexturePtr cloak_glow;
         std::optional<GlowPlacement> console;

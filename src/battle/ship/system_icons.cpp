@@ -20,10 +20,10 @@ void centered(Canvas& canvas, const TexturePtr& texture, Vec2 center, const Colo
 }
 }
 
-const SystemIcons::Icon& SystemIcons::icon_of(const std::string& id) {
+const SystemIcons::Icon& SystemIcons::icon_of(SystemName id) {
     for (const Icon& icon : icons_)
         if (icon.id == id) return icon;
-    const std::string path = "img/icons/s_" + id;
+    const std::string path = "img/icons/s_" + std::string(id);
     icons_.push_back({id, varn_data().texture(path + "_overlay.png"), varn_data().texture(path + "_overlay2.png")});
     return icons_.back();
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/texture.h"
+#include "ship/system_name.h"
 
 #include <string>
 #include <vector>
@@ -14,11 +15,11 @@ class SystemIcons {
 
   private:
     struct Icon {
-        std::string id; // of the system
+        SystemName id; // of the system
         TexturePtr symbol;
         TexturePtr border;
     };
-    const Icon& icon_of(const std::string& id);
+    const Icon& icon_of(SystemName id);
 
     std::vector<Icon> icons_;
 };

@@ -62,7 +62,7 @@ std::string power(const ShipState& ship) {
 std::string hacking(const ShipState& ship, const SystemState& system) {
     const Drone* drone = ship.hack_drone && ship.hack_drone->deployed ? ship.hack_drone.get() : nullptr;
     return formatted("hacking %s target %s drone %s pulse %s (%.1f/%.1f s) lock %d parts %d", on_off(ship.hacking),
-                     ship.hack_target ? ship.hack_target->id : "-",
+                     ship.hack_target ? ship.hack_target->id.text() : "-",
                      !drone             ? "-"
                      : drone->arrived() ? "attached"
                                         : "flying",
@@ -100,7 +100,7 @@ std::string weapons_line(const ShipState& ship) {
 
 std::string systems_line(const ShipState& ship) {
     std::vector<std::string> parts{formatted("reactor %d/%d", ship.reactor_used(), ship.reactor_capacity())};
-    const auto tell = [&](std::string_view id, std::string (*text)(const ShipState&, const SystemState&)) {
+    const auto tell = [&](SystemName id, std::string (*text)(const ShipState&, const SystemState&)) {
         if (const SystemState* system = ship.sys(id)) parts.push_back(text(ship, *system));
     };
     tell("battery", battery);

@@ -66,7 +66,7 @@ void install_everything(ShipState& ship) {
     for (const SystemEntry& entry : std::vector(ship.blueprint.systems))
         if (entry.id != "clonebay" && entry.id != "artillery" && !ship.sys(entry.id)) ship.install_system(entry.id);
     ship.reactor_max = UpgradeSession::REACTOR_MAX;
-    for (const std::string& key : ship.system_list()) {
+    for (const SystemName key : ship.system_list()) {
         SystemState& system = *ship.sys(key);
         system.level = std::max(system.level, UpgradeSession::max_level(ship, system.id));
         ship.repair_system(key, system.level);
@@ -76,7 +76,7 @@ void install_everything(ShipState& ship) {
 
 void power_everything(ShipState& ship) {
     constexpr int MOST_BARS = 8;
-    for (const std::string& key : ship.system_list())
+    for (const SystemName key : ship.system_list())
         for (int bar = 0; key != "weapons" && key != "drones" && bar < MOST_BARS; ++bar)
             if (ship.increase_power(key) != PowerAnswer::OK) break;
     for (const WeaponPtr& weapon : ship.weapons) ship.try_power_weapon(*weapon);

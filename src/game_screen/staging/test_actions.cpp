@@ -51,7 +51,7 @@ void land(ShipState& attacker) {
 }
 }
 
-void TestActions::hit(ShipState& ship, std::string_view system, int amount, bool ion) {
+void TestActions::hit(ShipState& ship, SystemName system, int amount, bool ion) {
     const std::string before = weapons_line(ship);
     if (ion)
         ship.ion_system(system, amount);
@@ -61,11 +61,11 @@ void TestActions::hit(ShipState& ship, std::string_view system, int amount, bool
                          before, weapons_line(ship)));
 }
 
-void TestActions::toggle_loss(ShipState& ship, std::string_view system) {
+void TestActions::toggle_loss(ShipState& ship, SystemName system) {
     if (const SystemState* found = ship.sys(system)) ship.set_power_loss(system, found->power_loss > 0 ? 0 : 1);
 }
 
-void TestActions::set_power(ShipState& ship, std::string_view system, int bars) {
+void TestActions::set_power(ShipState& ship, SystemName system, int bars) {
     if (system == "weapons") {
         for (int slot = 0; slot < int(ship.weapons.size()); ++slot) {
             WeaponState& weapon = *ship.weapons[size_t(slot)];
@@ -97,7 +97,7 @@ void TestActions::repair(ShipState& ship) {
     }
 }
 
-bool TestActions::hack(ShipState& attacker, std::string_view system, bool attached) {
+bool TestActions::hack(ShipState& attacker, SystemName system, bool attached) {
     SystemState* target = attacker.opponent ? attacker.opponent->sys(system) : nullptr;
     if (!target) {
         log_warning("hack: no %s system to hack", system);
@@ -111,7 +111,7 @@ bool TestActions::hack(ShipState& attacker, std::string_view system, bool attach
     return true;
 }
 
-void TestActions::toggle_hack(ShipState& victim, std::string_view system) {
+void TestActions::toggle_hack(ShipState& victim, SystemName system) {
     const SystemState* target = victim.sys(system);
     if (!target || !victim.opponent) return;
     ShipState& attacker = *victim.opponent;
@@ -119,7 +119,7 @@ void TestActions::toggle_hack(ShipState& victim, std::string_view system) {
     if (hack(attacker, system, true)) HackingRule::initiate_pulse(attacker);
 }
 
-void TestActions::burn(ShipState& ship, std::string_view system) {
+void TestActions::burn(ShipState& ship, SystemName system) {
     const SystemState* found = ship.sys(system);
     if (!found || found->room < 0) return;
     for (int i = 0; i < FIRES; ++i)

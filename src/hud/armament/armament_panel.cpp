@@ -25,14 +25,13 @@ constexpr double BOX_GAP = 1;
 constexpr double FRAME_WIDTH = BOX_SIZE.x + 2 * PAD;
 
 /// For how many bars a row needs room.
-int levels_of(const ShipState& ship, std::string_view id) {
+int levels_of(const ShipState& ship, SystemName id) {
     const SystemState* system = ship.sys(id);
     return std::max(UpgradeSession::max_level(ship, id), system ? system->get_level() : 1);
 }
 }
 
-ArmamentPanel::ArmamentPanel(Handle<ShipState> ship, std::string_view system, int boxes, std::string_view label,
-                             Place place)
+ArmamentPanel::ArmamentPanel(Handle<ShipState> ship, SystemName system, int boxes, std::string_view label, Place place)
     : upright(place.upright)
     , ship_(std::move(ship))
     , system_(system)

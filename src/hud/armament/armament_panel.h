@@ -6,6 +6,7 @@
 #include "core/rect.h"
 #include "engine/widget.h"
 #include "hud/armament/armament_drag.h"
+#include "ship/system_name.h"
 
 #include <memory>
 #include <string>
@@ -45,7 +46,7 @@ class ArmamentPanel : public Widget {
         bool upright = false;
     };
     /// `boxes`: how many slots. `label`: a text id.
-    ArmamentPanel(Handle<ShipState> ship, std::string_view system, int boxes, std::string_view label, Place place);
+    ArmamentPanel(Handle<ShipState> ship, SystemName system, int boxes, std::string_view label, Place place);
 
     // Orders. Slots without an item are never named.
     virtual bool has_power(int slot) const = 0;
@@ -74,7 +75,7 @@ class ArmamentPanel : public Widget {
     void take_power();
 
     Handle<ShipState> ship_;
-    std::string system_;
+    SystemName system_;
     std::string label_;
     int box_count_;
     ArmamentDrag drag_;

@@ -23,8 +23,8 @@ WeaponPanel::WeaponPanel(const std::shared_ptr<WeaponControl>& weapons, Place pl
     : ArmamentPanel(Handle<ShipState>(&weapons->ship), "weapons", weapons->ship.weapon_slots, "weapons_label", place)
     , weapons_(weapons) {
     if (!upright)
-        power_column_ =
-            &add<SystemPowerColumn>(Handle<ShipState>(&weapons->ship), "weapons", false, place.system_box - position);
+        power_column_ = &add<SystemPowerColumn>(Handle<ShipState>(&weapons->ship), SystemName("weapons"), false,
+                                                place.system_box - position);
     const int slots = weapons->ship.weapon_slots;
     add_autofire(slots); // below the boxes, whose frames reach over its edge
     for (int slot = 0; slot < slots; ++slot) boxes_.push_back(&add_box<WeaponBox>());

@@ -59,7 +59,7 @@ void draw_tab(Canvas& canvas, Vec2 at, double width, const Color& tint) {
     HudDraw::img(canvas, "combatUI/box_hostiles_smallbar_right.png", at + Vec2(width + 2, 0), tint);
 }
 
-int hack_effect(const ShipState& ship, std::string_view system) {
+int hack_effect(const ShipState& ship, SystemName system) {
     const SystemState* found = ship.sys(system);
     return found ? found->hack_effect() : 0;
 }
@@ -80,16 +80,16 @@ Vec2 EnemyWindow::status_origin() const { return boss ? ENEMY_STATUS_BOSS : ENEM
 double EnemyWindow::status_end() const { return status_origin().y + RECHARGE.end().y; }
 Vec2 EnemyWindow::info_origin() const { return boss ? ENEMY_INFO_BOSS : ENEMY_INFO; }
 
-std::vector<std::pair<std::string, Vec2>> EnemyWindow::system_boxes() const {
-    std::vector<std::pair<std::string, Vec2>> boxes;
+std::vector<std::pair<SystemName, Vec2>> EnemyWindow::system_boxes() const {
+    std::vector<std::pair<SystemName, Vec2>> boxes;
     if (!enemy_) return boxes;
-    const std::vector<std::string> keys = enemy_->system_list();
+    const std::vector<SystemName> keys = enemy_->system_list();
     Vec2 at = boss ? ENEMY_SYSTEMS_BOSS : ENEMY_SYSTEMS;
     if (int(keys.size()) > MANY_SYSTEMS) at.x += MANY_SYSTEMS_SHIFT;
     // The flagship has more than a window of the usual size has room for.
     const double room = frame_rect().end().x - FRAME_EDGE - SYSTEM_AREA.end().x - at.x;
     const double step = std::min(ENEMY_SYSTEM_STEP, std::floor(room / std::max(double(keys.size()) - 1, 1.0)));
-    for (const std::string& key : keys) {
+    for (const SystemName key : keys) {
         boxes.emplace_back(key, at);
         at.x += step;
     }
@@ -135,7 +135,7 @@ void EnemyWindow::update(double reported) {
 void EnemyWindow::explain_systems() {
     for (const auto& [key, at] : system_boxes()) {
         if (!tooltips().over(*this, SYSTEM_AREA.moved(at))) continue;
-        const std::string id = enemy_->sys(key)->id;
+        const std::string id(enemy_->sys(key)->id);
         tooltips().request(
             TooltipText::system_enemy(id),
             {.kind = "system_enemy", .context = {.ship = enemy_, .system = id}, .source = this, .instant = true});
@@ -239,7 +239,7 @@ void EnemyWindow::draw_escape_warning(Canvas& canvas) const {
     const double alpha = warning.pulsing ? (half - std::abs(wrapped(escape_time_, PULSE) - half)) / half : 1;
     const bool inside = by_touch() || boss; // there is no room above the flagship's window
     const Vec2 at(frame_rect().center().x, inside ? status_origin().y + 50 : frame_rect().pos.y - 15);
-    const std::string why = warning.system.empty() ? "" : ": " + txt(warning.system);
+    const std::string why = warning.system ? ": " + txt(warning.system) : "";
     HudDraw::text_with_glow(canvas, txt(warning.text_id) + why, at, RED_WARNING.with_alpha(alpha),
                             {.room = TextRoom::around(at.x, frame_rect().size.x - 10)});
 }

@@ -5,6 +5,7 @@
 #include "core/handle.h"
 #include "engine/widget.h"
 #include "hud/status/run_answers.h"
+#include "ship/system_name.h"
 
 #include <memory>
 #include <optional>
@@ -26,7 +27,7 @@ class EnemyWindow : public Widget {
     struct EscapeWarning {
         std::string_view text_id; // empty: there is none
         bool pulsing = false;
-        std::string_view system = {}; // that holds the enemy up
+        SystemName system = {}; // that holds the enemy up
     };
 
     EnemyWindow(const std::shared_ptr<ShipState>& enemy, Half half);
@@ -39,7 +40,7 @@ class EnemyWindow : public Widget {
     Vec2 info_origin() const; // right end of the lines
     double status_end() const;
     /// The systems' keys and the top left of their boxes.
-    std::vector<std::pair<std::string, Vec2>> system_boxes() const;
+    std::vector<std::pair<SystemName, Vec2>> system_boxes() const;
 
     /// Class and mood of the enemy, or how hackers cripple him.
     std::vector<InfoLine> info_lines() const;

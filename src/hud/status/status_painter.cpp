@@ -67,7 +67,7 @@ StatusPainter::HullLook::HullLook(const ShipState& ship)
                               : HULL_RED)
     , share(std::clamp(double(ship.hull) / std::max(ship.max_hull, 1), 0.0, 1.0)) {}
 
-bool StatusPainter::is_hacked(const ShipState& ship, std::string_view system) {
+bool StatusPainter::is_hacked(const ShipState& ship, SystemName system) {
     const SystemState* found = ship.sys(system);
     return found && found->hack_effect() > 1;
 }

@@ -3,6 +3,7 @@
 
 #include "core/color.h"
 #include "core/vec2.h"
+#include "ship/system_name.h"
 
 #include <string_view>
 
@@ -18,7 +19,7 @@ struct HullLook {
 };
 
 /// Hackers hinder the system; before that they only look around.
-bool is_hacked(const ShipState& ship, std::string_view system);
+bool is_hacked(const ShipState& ship, SystemName system);
 /// How far the next layer of the shield is back, 0 to 1.
 double recharge(const ShipState& ship);
 Color recharge_color(const ShipState& ship);

@@ -2,8 +2,9 @@
 #pragma once
 
 #include "hud/systems/system_button.h"
+#include "ship/system_name.h"
 
 /// Cloak, battery, mind control and hacking: they start something and show how much of it is left.
-std::shared_ptr<SystemButton> make_effect_button(std::string_view system, const SystemButton::Place& place);
+std::shared_ptr<SystemButton> make_effect_button(SystemName system, const SystemButton::Place& place);
 /// Doors and teleporter, whose halves do opposite things, and the artillery, which only shows its charge.
-std::shared_ptr<SystemButton> make_other_button(std::string_view system, const SystemButton::Place& place);
+std::shared_ptr<SystemButton> make_other_button(SystemName system, const SystemButton::Place& place);

@@ -172,7 +172,7 @@ std::string HackingButton::tooltip(int) const {
 }
 }
 
-std::shared_ptr<SystemButton> make_effect_button(std::string_view system, const SystemButton::Place& place) {
+std::shared_ptr<SystemButton> make_effect_button(SystemName system, const SystemButton::Place& place) {
     if (system == "cloaking") return std::make_shared<CloakButton>(place);
     if (system == "battery") return std::make_shared<BatteryButton>(place);
     if (system == "mind") return std::make_shared<MindButton>(place);

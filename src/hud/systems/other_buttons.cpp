@@ -21,7 +21,7 @@ class PairButton : public SystemButton {
   protected:
     static constexpr Rect TOP{10, 10, 20, 20}, BOTTOM{10, 33, 20, 20};
 
-    PairButton(std::string_view system, const Place& place)
+    PairButton(SystemName system, const Place& place)
         : SystemButton(system, place, {35, -36, 40, 79}) {}
 
     std::vector<Rect> halves() const override { return {TOP, BOTTOM}; }
@@ -130,7 +130,7 @@ double ArtilleryButton::charge_bar() const {
 }
 }
 
-std::shared_ptr<SystemButton> make_other_button(std::string_view system, const SystemButton::Place& place) {
+std::shared_ptr<SystemButton> make_other_button(SystemName system, const SystemButton::Place& place) {
     if (system == "doors") return std::make_shared<DoorsButton>(place);
     if (system == "teleporter") return std::make_shared<TeleporterButton>(place);
     if (system == "artillery") return std::make_shared<ArtilleryButton>(place);

@@ -5,7 +5,7 @@
 
 #include <utility>
 
-PowerRowHit::PowerRowHit(Handle<ShipState> ship, std::string_view system, const Rect& row, std::function<void()> tapped,
+PowerRowHit::PowerRowHit(Handle<ShipState> ship, SystemName system, const Rect& row, std::function<void()> tapped,
                          std::function<void()> right_pressed)
     : ship_(std::move(ship))
     , id_(system)

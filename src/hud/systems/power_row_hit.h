@@ -4,6 +4,7 @@
 
 #include "core/handle.h"
 #include "engine/widget.h"
+#include "ship/system_name.h"
 
 #include <functional>
 #include <string>
@@ -12,7 +13,7 @@ class ShipState;
 
 class PowerRowHit : public Widget {
   public:
-    PowerRowHit(Handle<ShipState> ship, std::string_view system, const Rect& row, std::function<void()> tapped,
+    PowerRowHit(Handle<ShipState> ship, SystemName system, const Rect& row, std::function<void()> tapped,
                 std::function<void()> right_pressed);
 
     /// A touch was held until it meant something else.
@@ -23,7 +24,7 @@ class PowerRowHit : public Widget {
 
   private:
     Handle<ShipState> ship_;
-    std::string id_;
+    SystemName id_;
     std::function<void()> tapped_;
     std::function<void()> right_pressed_;
     bool pressed_ = false;

@@ -18,7 +18,7 @@ Image pixels_of(std::string_view name) {
     return picture ? read_png(picture->file) : Image();
 }
 
-std::string wire_behind(const std::string& id, bool last, int weapon_slots) {
+std::string wire_behind(SystemName id, bool last, int weapon_slots) {
     if (id == "weapons")
         return weapon_slots == 2 || weapon_slots == 3 ? formatted("wireUI/wire_456_%dweapon_cap.png", weapon_slots)
                                                       : "wireUI/wire_456_cap.png";
@@ -28,11 +28,11 @@ std::string wire_behind(const std::string& id, bool last, int weapon_slots) {
 }
 
 /// The boxes that the wires join.
-std::vector<std::string> chain_of(const SystemsBarPlan& plan, const ShipState& ship, bool main_only) {
-    std::vector<std::string> chain = plan.main_ids;
+std::vector<SystemName> chain_of(const SystemsBarPlan& plan, const ShipState& ship, bool main_only) {
+    std::vector<SystemName> chain = plan.main_ids;
     if (main_only) return chain;
-    if (ship.sys("weapons")) chain.emplace_back("weapons");
-    if (ship.sys("drones") && !plan.drones_stacked) chain.emplace_back("drones");
+    if (ship.sys("weapons")) chain.push_back("weapons");
+    if (ship.sys("drones") && !plan.drones_stacked) chain.push_back("drones");
     return chain;
 }
 }
@@ -68,7 +68,7 @@ void PowerWires::clear_above(Image& wire, int height) const {
 
 void PowerWires::draw_box_wires(Canvas& canvas, const SystemsBarPlan& plan, const ShipState& ship, bool lit,
                                 bool main_only) {
-    const std::vector<std::string> chain = chain_of(plan, ship, main_only);
+    const std::vector<SystemName> chain = chain_of(plan, ship, main_only);
     for (size_t i = 0; i + 1 < chain.size(); ++i) {
         const std::string picture = wire_behind(chain[i], i + 2 == chain.size(), ship.weapon_slots);
         const Vec2 at = Vec2(*plan.box_x.find(chain[i]), HudLayout::SYSTEM_BOX_Y) + HudLayout::BOX_WIRE;

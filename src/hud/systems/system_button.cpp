@@ -19,12 +19,12 @@ constexpr double WARNING_LIFT = 14;      // px from the button's top to a warnin
 constexpr double WARNING_LINE_LIFT = 12; // for each further line
 }
 
-std::shared_ptr<SystemButton> SystemButton::make(std::string_view system, const Place& place) {
+std::shared_ptr<SystemButton> SystemButton::make(SystemName system, const Place& place) {
     const std::shared_ptr<SystemButton> button = make_effect_button(system, place);
     return button ? button : make_other_button(system, place);
 }
 
-SystemButton::SystemButton(std::string_view system, const Place& where, const Rect& from_anchor)
+SystemButton::SystemButton(SystemName system, const Place& where, const Rect& from_anchor)
     : place_(where)
     , home_(from_anchor.moved(where.anchor))
     , id_(system) {
@@ -89,7 +89,7 @@ void SystemButton::update(double reported) {
     if (half < 0) return;
     tooltips().request(
         tooltip(half),
-        {.kind = "button", .context = {.ship = place_.ship, .button = id_, .half = half}, .source = this});
+        {.kind = "button", .context = {.ship = place_.ship, .button = std::string(id_), .half = half}, .source = this});
 }
 
 void SystemButton::draw(Canvas& canvas) {

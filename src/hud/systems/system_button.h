@@ -23,7 +23,7 @@ class SystemButton : public Widget {
     };
 
     /// None for a system without a button.
-    static std::shared_ptr<SystemButton> make(std::string_view system, const Place& place);
+    static std::shared_ptr<SystemButton> make(SystemName system, const Place& place);
 
     /// Whether anything came of it.
     bool press(int half = 0);
@@ -41,7 +41,7 @@ class SystemButton : public Widget {
     void draw(Canvas& canvas) override;
 
   protected:
-    SystemButton(std::string_view system, const Place& place, const Rect& from_anchor);
+    SystemButton(SystemName system, const Place& place, const Rect& from_anchor);
 
     // Once the ship has the system.
     ShipState& ship() const { return *place_.ship; }
@@ -66,7 +66,7 @@ class SystemButton : public Widget {
 
     Place place_;
     Rect home_;
-    std::string id_;
+    SystemName id_;
     std::string warning_;
     double warning_left_ = 0; // seconds
     double time_ = 0;         // seconds

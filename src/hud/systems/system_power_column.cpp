@@ -24,7 +24,7 @@ constexpr double CLONE_QUEUE_GAP = 20;    // px between the stack and the clone 
 Rect column(double x, double width, double top, double bottom) { return {x, top, width, bottom - top}; }
 }
 
-SystemPowerColumn::SystemPowerColumn(Handle<ShipState> ship, std::string_view system, bool clickable, Vec2 anchor)
+SystemPowerColumn::SystemPowerColumn(Handle<ShipState> ship, SystemName system, bool clickable, Vec2 anchor)
     : ship_(std::move(ship))
     , id_(system)
     , clickable_(clickable) {

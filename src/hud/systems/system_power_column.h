@@ -7,6 +7,7 @@
 #include "engine/widget.h"
 #include "hud/systems/clone_queue_box.h"
 #include "hud/warning_message.h"
+#include "ship/system_name.h"
 
 #include <memory>
 #include <optional>
@@ -22,9 +23,9 @@ class SystemPowerColumn : public Widget {
     static constexpr Rect SYMBOL{21, 211, 21, 21}; // the part that takes clicks of a mouse, in its own pixels
 
     /// One that is not `clickable` lets the pointer through. `anchor`: of its box, in the parent's pixels.
-    SystemPowerColumn(Handle<ShipState> ship, std::string_view system, bool clickable, Vec2 anchor);
+    SystemPowerColumn(Handle<ShipState> ship, SystemName system, bool clickable, Vec2 anchor);
 
-    const std::string& system_id() const { return id_; }
+    SystemName system_id() const { return id_; }
     Vec2 anchor() const { return position + Vec2(0, ABOVE); }
 
     bool explains = true; // not while a warning stands where its tooltip would lie
@@ -53,7 +54,7 @@ class SystemPowerColumn : public Widget {
     void touch(InputEvent& event);
 
     Handle<ShipState> ship_;
-    std::string id_;
+    SystemName id_;
     bool clickable_;
     WarningMessage warning_{.text_id = "warning_needs_upgrade"};
     std::unique_ptr<CloneQueueBox> clone_queue_; // of the clone bay

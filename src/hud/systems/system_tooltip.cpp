@@ -5,7 +5,7 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "ship/ship_state.h"
 
-void offer_system_tooltip(Widget& widget, const Rect& area, const Handle<ShipState>& ship, std::string_view system) {
+void offer_system_tooltip(Widget& widget, const Rect& area, const Handle<ShipState>& ship, SystemName system) {
     if (!ship || !ship->sys(system) || !tooltips().over(widget, area)) return;
     tooltips().request(TooltipText::system(*ship, system), {.width = TooltipService::WRAP_BOX,
                                                             .kind = "system",

@@ -3,6 +3,7 @@
 
 #include "core/handle.h"
 #include "core/rect.h"
+#include "ship/system_name.h"
 
 #include <string_view>
 
@@ -10,4 +11,4 @@ class ShipState;
 class Widget;
 
 /// In each update. `area`: in the widget's own pixels.
-void offer_system_tooltip(Widget& widget, const Rect& area, const Handle<ShipState>& ship, std::string_view system);
+void offer_system_tooltip(Widget& widget, const Rect& area, const Handle<ShipState>& ship, SystemName system);

@@ -31,7 +31,7 @@ struct SubsystemGroup : Widget {
     std::function<void(Canvas&)> paint;
 };
 
-template <class T> T* found(const OrderedMap<std::string, T*>& map, std::string_view id) {
+template <class T> T* found(const OrderedMap<SystemName, T*>& map, SystemName id) {
     T* const* entry = map.find(id);
     return entry ? *entry : nullptr;
 }
@@ -56,13 +56,13 @@ void SystemsBar::build() {
     buttons_.clear();
     if (!ship_) return;
     plan_ = SystemsBarPlan(*ship_);
-    for (const std::string& id : plan_.main_ids)
+    for (const SystemName id : plan_.main_ids)
         add_box(*this, id, {*plan_.box_x.find(id), HudLayout::SYSTEM_BOX_Y}, true);
     if (ship_->sys("drones")) add_box(*this, "drones", plan_.drones_loc, false); // their panel takes the clicks
-    for (const std::string& id : plan_.sub_ids) add_box(*sub_group_, id, plan_.sub_loc(id), false);
+    for (const SystemName id : plan_.sub_ids) add_box(*sub_group_, id, plan_.sub_loc(id), false);
 }
 
-void SystemsBar::add_box(Widget& parent, const std::string& system, Vec2 anchor, bool clickable) {
+void SystemsBar::add_box(Widget& parent, SystemName system, Vec2 anchor, bool clickable) {
     auto& column = parent.add<SystemPowerColumn>(ship_, system, clickable, anchor);
     column.increase_requested.connect(*this, [this, system] { add_power(system); });
     column.decrease_requested.connect(*this, [this, system] { remove_power(system); });
@@ -71,12 +71,12 @@ void SystemsBar::add_box(Widget& parent, const std::string& system, Vec2 anchor,
         buttons_[system] = &parent.insert(button);
 }
 
-SystemPowerColumn* SystemsBar::column(std::string_view system) const { return found(columns_, system); }
-SystemButton* SystemsBar::button(std::string_view system) const { return found(buttons_, system); }
+SystemPowerColumn* SystemsBar::column(SystemName system) const { return found(columns_, system); }
+SystemButton* SystemsBar::button(SystemName system) const { return found(buttons_, system); }
 
 // ---- Power ---------------------------------------------------------------------------------------------------------
 
-void SystemsBar::add_power(const std::string& id) {
+void SystemsBar::add_power(SystemName id) {
     const SystemState* system = ship_ ? ship_->sys(id) : nullptr;
     if (!system || system->is_locked()) return;
     const bool half_a_layer = id == "shields" && system->effective_power() == system->max_power() - 1;
@@ -84,7 +84,7 @@ void SystemsBar::add_power(const std::string& id) {
     varn_data().play(ship_->increase_power(id) == PowerAnswer::OK ? "powerUpSystem" : "powerUpFail");
 }
 
-void SystemsBar::remove_power(const std::string& id) {
+void SystemsBar::remove_power(SystemName id) {
     if (ship_ && ship_->decrease_power(id)) varn_data().play("powerDownSystem");
 }
 
@@ -111,9 +111,9 @@ double SystemsBar::bar_right() const {
     return right;
 }
 
-std::vector<Rect> SystemsBar::subsystem_pieces(const std::vector<std::string_view>& skip) const {
+std::vector<Rect> SystemsBar::subsystem_pieces(const std::vector<SystemName>& skip) const {
     std::vector<Rect> pieces{{HudLayout::SUBSYSTEM_BOX + Vec2(6, 6), {158.0 + 3 * plan_.sub_spacing, 28}}};
-    for (const std::string& id : plan_.sub_ids) {
+    for (const SystemName id : plan_.sub_ids) {
         const SystemState* system = ship_ ? ship_->sys(id) : nullptr;
         const SystemPowerColumn* column = this->column(id);
         if (!system || !column) continue;
@@ -126,7 +126,7 @@ std::vector<Rect> SystemsBar::subsystem_pieces(const std::vector<std::string_vie
     return pieces;
 }
 
-Rect SystemsBar::subsystem_bounds(const std::vector<std::string_view>& skip) const {
+Rect SystemsBar::subsystem_bounds(const std::vector<SystemName>& skip) const {
     const std::vector<Rect> pieces = subsystem_pieces(skip);
     Rect bounds = pieces.front();
     for (const Rect& piece : pieces) bounds = bounds.merged(piece);

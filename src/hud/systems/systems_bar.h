@@ -13,9 +13,8 @@
 #include "engine/widget.h"
 #include "hud/systems/power_wires.h"
 #include "hud/systems/systems_bar_plan.h"
+#include "ship/system_name.h"
 
-#include <string>
-#include <string_view>
 #include <vector>
 
 class Combat;
@@ -35,8 +34,8 @@ class SystemsBar : public Widget {
     /// The subsystems hang in a group of their own, which touch layouts move and scale.
     Widget& sub_group() const { return *sub_group_; }
     // None for a system that has none. They last until `rebuilt`.
-    SystemPowerColumn* column(std::string_view system) const;
-    SystemButton* button(std::string_view system) const;
+    SystemPowerColumn* column(SystemName system) const;
+    SystemButton* button(SystemName system) const;
 
     /// The wires end at the last main system: weapons and drones stand elsewhere.
     bool wire_main_only = false;
@@ -46,18 +45,18 @@ class SystemsBar : public Widget {
     /// Where its own columns and buttons end.
     double bar_right() const;
     /// Around the subsystems and their box, in the pixels of their group. `skip`: whose buttons don't count.
-    Rect subsystem_bounds(const std::vector<std::string_view>& skip = {}) const;
+    Rect subsystem_bounds(const std::vector<SystemName>& skip = {}) const;
     /// The same one by one: the box, then columns and buttons, with gaps between them.
-    std::vector<Rect> subsystem_pieces(const std::vector<std::string_view>& skip = {}) const;
+    std::vector<Rect> subsystem_pieces(const std::vector<SystemName>& skip = {}) const;
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;
 
   private:
     void build();
-    void add_box(Widget& parent, const std::string& system, Vec2 anchor, bool clickable);
-    void add_power(const std::string& system);
-    void remove_power(const std::string& system);
+    void add_box(Widget& parent, SystemName system, Vec2 anchor, bool clickable);
+    void add_power(SystemName system);
+    void remove_power(SystemName system);
     void offer_tooltips();
     void draw_subsystem_box(Canvas& canvas) const;
 
@@ -67,6 +66,6 @@ class SystemsBar : public Widget {
     PowerWires wires_;
     ReactorColumn* reactor_;
     Widget* sub_group_;
-    OrderedMap<std::string, SystemPowerColumn*> columns_;
-    OrderedMap<std::string, SystemButton*> buttons_;
+    OrderedMap<SystemName, SystemPowerColumn*> columns_;
+    OrderedMap<SystemName, SystemButton*> buttons_;
 };

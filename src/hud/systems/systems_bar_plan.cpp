@@ -9,8 +9,8 @@
 #include <algorithm>
 
 namespace {
-constexpr std::array<std::string_view, 10> BAR_ORDER{"shields",    "engines",  "medbay",    "clonebay", "oxygen",
-                                                     "teleporter", "cloaking", "artillery", "mind",     "hacking"};
+constexpr std::array<SystemName, 10> BAR_ORDER{"shields",    "engines",  "medbay",    "clonebay", "oxygen",
+                                               "teleporter", "cloaking", "artillery", "mind",     "hacking"};
 constexpr double STACK_UP = 100;    // px
 constexpr double BESIDE_BARS = 36;  // px from the weapons' power bars to those of stacked drones
 constexpr double OVER_BARS = 26;    // px more where there is no room beside them
@@ -18,16 +18,17 @@ constexpr double DOORS_BUTTON = 15; // px that it takes beside its system
 constexpr int LABEL_FONT = 62;
 constexpr int MOST_SPACING = 23; // px: with more the last button would leave the screen
 
-template <class Ids> std::vector<std::string> those_of(const ShipState& ship, const Ids& ids) {
-    std::vector<std::string> found;
-    for (std::string_view id : ids)
-        if (ship.sys(id)) found.emplace_back(id);
+template <class Ids> std::vector<SystemName> those_of(const ShipState& ship, const Ids& ids) {
+    std::vector<SystemName> found;
+    for (const SystemName id : ids)
+        if (ship.sys(id)) found.push_back(id);
     return found;
 }
 }
 
 std::string SystemsBarPlan::signature_of(const ShipState& ship) {
-    std::vector<std::string> keys = ship.systems.keys();
+    std::vector<std::string_view> keys;
+    for (const auto& [key, system] : ship.systems) keys.push_back(key);
     std::sort(keys.begin(), keys.end());
     return formatted("%s|%d|%d", join(keys, ","), ship.weapon_slots, ship.drone_slots);
 }
@@ -55,7 +56,7 @@ void SystemsBarPlan::place_drones(const ShipState& ship) {
     if (drones_loc.x > last) drones_loc = {last, drones_loc.y - OVER_BARS};
 }
 
-Vec2 SystemsBarPlan::sub_loc(std::string_view subsystem) const {
+Vec2 SystemsBarPlan::sub_loc(SystemName subsystem) const {
     const auto& order = SystemState::SUBSYSTEMS;
     const auto place = std::find(order.begin(), order.end(), subsystem) - order.begin();
     const double behind_doors = subsystem == "battery" ? DOORS_BUTTON : 0;

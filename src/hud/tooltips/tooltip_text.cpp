@@ -1,6 +1,7 @@
 // Single texts, and what is said about systems and the jump drive.
 #include "hud/tooltips/tooltip_text.h"
 
+#include "core/format.h"
 #include "core/services.h"
 #include "core/text.h"
 #include "kit/hud_draw.h"
@@ -72,7 +73,7 @@ std::string description_off(std::string_view id) {
     if (id == "engines") return txt("engine_off");
     if (id == "clonebay") return txt("clone_off");
     constexpr std::string_view SILENT[] = {"teleporter", "cloaking", "battery", "mind", "hacking"};
-    const bool silent = std::count(std::begin(SILENT), std::end(SILENT), id) > 0 || !SystemState::is_known(id);
+    const bool silent = std::count(std::begin(SILENT), std::end(SILENT), id) > 0 || !SystemName(id);
     return silent ? "" : txt(std::string(id) + "_off");
 }
 
@@ -100,22 +101,22 @@ std::string description_on(std::string_view id, int power, bool tooltip) {
 }
 }
 
-std::string level_description(std::string_view system, int level, bool tooltip) {
+std::string level_description(SystemName system, int level, bool tooltip) {
     return level < 0 ? description_off(system) : description_on(system, level + 1, tooltip);
 }
 
 namespace {
 /// For artillery, what its gun says.
-std::string what_it_is(const ShipState& ship, const std::string& id) {
+std::string what_it_is(const ShipState& ship, SystemName id) {
     if (id == "artillery")
         for (const WeaponPtr& gun : ship.artillery)
             if (!gun->bp.tooltip_text.empty()) return gun->bp.tooltip_text;
-    return txt("tooltip_" + id);
+    return txt("tooltip_" + std::string(id));
 }
 
 std::string what_it_does(const SystemState& system) {
     if (system.id == "weapons" || system.id == "drones") return "";
-    if (system.hack_effect() >= 2) return txt("hack_" + system.id + "_player");
+    if (system.hack_effect() >= 2) return txt(formatted("hack_%s_player", system.id));
     if (system.is_broken() && system.uses_reactor()) return txt("system_out_of_order");
     const int power = system.effective_power();
     const std::string does = level_description(system.id, power - 1);
@@ -155,8 +156,8 @@ std::vector<std::string_view> status(const ShipState& ship, const SystemState& s
             when(system.hack_effect() > 0, "hacked")};
 }
 
-std::string power_keys(std::string id) {
-    if (id == "clonebay") id = "medbay";
+std::string power_keys(SystemName system) {
+    const std::string id(system == "clonebay" ? "medbay" : system);
     const std::string more = key(id), less = key("un_" + id);
     if (more.empty() && less.empty()) return "";
     std::string lines = "\n";
@@ -191,13 +192,13 @@ std::string system(ShipState& ship, std::string_view key) {
 }
 
 std::string system_enemy(std::string_view id) {
-    const auto about = [](std::string_view system) { return txt("tooltip_" + std::string(system) + "_enemy"); };
+    const auto about = [](SystemName system) { return txt("tooltip_" + std::string(system) + "_enemy"); };
     return hooks().rule(tooltip_system_enemy, about, id);
 }
 
 std::string pulse_text(const ShipState& ship) {
     const SystemState* target = ship.hack_target ? ship.hack_target.get() : ship.hack_queued.get();
-    return txt(target ? "hack_" + target->id : "hack_no_system");
+    return txt(target ? "hack_" + std::string(target->id) : "hack_no_system");
 }
 
 // ---- The jump drive ------------------------------------------------------------------------------------------------

@@ -6,6 +6,7 @@
 
 #include "hud/hud_hooks.h"
 #include "hud/tooltips/tooltip_context.h"
+#include "ship/system_name.h"
 
 #include <functional>
 #include <map>
@@ -34,7 +35,7 @@ std::string with_key(std::string_view id, std::string_view action, std::string_v
 std::string system(ShipState& ship, std::string_view id);
 std::string system_enemy(std::string_view id);
 /// What a system does at a level, counted from 0; -1 is off. The ship's screen says a little more than a tooltip.
-std::string level_description(std::string_view system, int level, bool tooltip = true);
+std::string level_description(SystemName system, int level, bool tooltip = true);
 /// What the hacking drone does to the system it is sent to.
 std::string pulse_text(const ShipState& ship);
 

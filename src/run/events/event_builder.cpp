@@ -89,7 +89,7 @@ void ElementReader::read(const XmlNodePtr& element) {
     if (e.tag == "fleet") event_.fleet_pos = fleet_named(e.text);
     if (e.tag == "remove") event_.remove = e.attr("name");
     if (e.tag == "upgrade") event_.upgrade = {e.attr("system"), e.whole("amount", 1)};
-    if (e.tag == "system") event_.system = SystemState::is_known(e.attr("name")) ? e.attr("name") : "";
+    if (e.tag == "system") event_.system = SystemName(e.attr("name")).text(); // none for an unknown one
     if (e.tag == "damage") event_.damage.push_back({e.whole("amount"), e.attr("system"), e.attr("effect")});
     if (e.tag == "status")
         event_.status.push_back({e.attr("type"), e.attr("target", "player"), e.attr("system"), e.whole("amount")});

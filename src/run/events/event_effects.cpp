@@ -52,15 +52,15 @@ void set_status(RunState& run, const EventStatus& status) {
 }
 
 /// The key of the system and the room that the damage is about; -1 for none.
-std::pair<std::string, int> damaged_place(RunState& run, const std::string& system) {
+std::pair<SystemName, int> damaged_place(RunState& run, const std::string& system) {
     const ShipState& ship = *run.ship;
     const int rooms = int(ship.layout.rooms.size());
-    if (system == "room") return {"", rooms > 0 ? ship.layout.rooms[size_t(run.engine->draw(rooms))].id : -1};
-    std::string key = system;
+    if (system == "room") return {{}, rooms > 0 ? ship.layout.rooms[size_t(run.engine->draw(rooms))].id : -1};
+    SystemName key = system;
     if (system == "random" && !ship.systems.empty())
         key = ship.systems.at_index(run.engine->draw(ship.systems.size())).first;
     const SystemState* hit = ship.sys(key);
-    return hit ? std::pair(key, hit->room) : std::pair("", -1);
+    return hit ? std::pair(key, hit->room) : std::pair(SystemName(), -1);
 }
 
 void damage(RunState& run, const EventDamage& damage) {
@@ -73,7 +73,7 @@ void damage(RunState& run, const EventDamage& damage) {
     ship.last_damage = before - ship.hull;
 
     const auto [key, room] = damaged_place(run, damage.system);
-    if (!key.empty() && damage.amount > 0) ship.damage_system(key, damage.amount);
+    if (key && damage.amount > 0) ship.damage_system(key, damage.amount);
     if (room < 0) return;
     std::string effect = damage.effect;
     if (effect == "random") effect = run.engine->draw(2) == 0 ? "fire" : "breach";

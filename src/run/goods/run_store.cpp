@@ -51,7 +51,7 @@ StoreAnswer refusal_of_augment(const std::string& id, const ShipState& ship) {
 StoreAnswer refusal_of_system(const std::string& id, const ShipState& ship) {
     const StoreTuning& tuning = run_tuning().store;
     if (ship.sys(id)) return StoreAnswer::SYSTEM_OWNED;
-    if (!ClonebayRule::replaced_bay(ship, id).empty()) return StoreAnswer::OK;
+    if (ClonebayRule::replaced_bay(ship, id)) return StoreAnswer::OK;
     const bool room = SystemState::is_subsystem(id) ? subsystems(ship) < tuning.max_subsystems
                                                     : RunStore::main_systems(ship) < tuning.max_main_systems;
     return room ? StoreAnswer::OK : StoreAnswer::SYSTEMS_FULL;
@@ -86,7 +86,7 @@ int RunStore::main_systems(const ShipState& ship) {
 
 std::string RunStore::confirm_text(const StoreOffer& offer, const RunState& run) {
     if (offer.kind != "system") return "";
-    if (!ClonebayRule::replaced_bay(*run.ship, offer.name).empty()) return "confirm_buy_" + offer.name;
+    if (ClonebayRule::replaced_bay(*run.ship, offer.name)) return "confirm_buy_" + offer.name;
     const bool last = main_systems(*run.ship) == run_tuning().store.max_main_systems - 1;
     return last && !SystemState::is_subsystem(offer.name) ? "confirm_buy_last_system" : "";
 }

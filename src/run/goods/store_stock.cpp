@@ -169,7 +169,7 @@ std::vector<std::string> Stocker::possible_systems() const {
     std::erase_if(ids, [&](const std::string& id) {
         if (ship_.sys(id) || !has_place(ship_, id) || varn_data().item_info("system", id).rarity <= 0) return true;
         // Medbay and clone bay are only sold to replace each other. The needed ones have a way of their own.
-        if (id == "medbay" || id == "clonebay") return ClonebayRule::replaced_bay(ship_, id).empty();
+        if (id == "medbay" || id == "clonebay") return !ClonebayRule::replaced_bay(ship_, id);
         return id == "shields" || (id == "drones" && sells_first_drones());
     });
     return ids;

@@ -125,7 +125,7 @@ void EquipmentView::draw_boxes(Canvas& canvas, Box hovered) {
         if (asks) look = hooks().filter(equipment_box_draw, *look, canvas, *this, box, hovered, dragging_);
         if (look) draw_box(canvas, box, *look);
     }
-    const auto missing = [&](const char* system, double y) {
+    const auto missing = [&](SystemName system, double y) {
         if (!run_->ship->sys(system))
             HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + 301, 560), BUTTON_FONT,
                              HudDraw::txt("equipment_no_system"), ORIGIN + Vec2(301, y), MenuDraw::COL_ON,
@@ -139,7 +139,7 @@ void EquipmentView::draw_info(Canvas& canvas, Box subject) {
     const EquipmentItem item = item_in(subject);
     if (item.empty()) return;
     drawn_info = subject;
-    const bool has_system = run_->ship->sys(item.kind == "weapon" ? "weapons" : "drones") != nullptr;
+    const bool has_system = run_->ship->sys(item.kind == "weapon" ? SystemName("weapons") : "drones") != nullptr;
     const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, run_->engine->qe,
                                            {.where = sells_ ? "store" : "equipment",
                                             .owned = true,

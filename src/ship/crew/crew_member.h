@@ -10,6 +10,7 @@
 #include "core/vec2.h"
 #include "ship/combat_records.h"
 #include "ship/pointers.h"
+#include "ship/system_name.h"
 
 #include <array>
 #include <memory>
@@ -150,7 +151,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     std::string last_level_up;
     std::string facing = "down";
     CrewTask ai_task;
-    std::string manning_id;
+    SystemName manning_id;
     int crossing_door = -1;
     bool player_owned = true;
     Handle<CrewMember> target;

@@ -117,7 +117,7 @@ void check_battery_power(ShipState& ship) {
     int left = ship.battery_used();
     int excess = left - ship.battery_cap;
     if (excess <= 0) return;
-    for (const std::string& key : ship.system_list()) {
+    for (const SystemName key : ship.system_list()) {
         SystemState* system = ship.sys(key);
         for (int bar = 0; system && bar < system->battery && excess > 0 && left > 0;) {
             if (ship.rng.below(left) < excess) {

@@ -65,9 +65,10 @@ void lose_bodies(ShipState& ship, SystemState& bay, double seconds) {
 
 bool has_clonebay(const ShipState& ship) { return ship.sys("clonebay") != nullptr; }
 
-std::string_view replaced_bay(const ShipState& ship, std::string_view new_system) {
-    const std::string_view other = new_system == "medbay" ? "clonebay" : new_system == "clonebay" ? "medbay" : "";
-    return ship.sys(other) ? other : "";
+SystemName replaced_bay(const ShipState& ship, SystemName new_system) {
+    if (new_system == "medbay" && ship.sys("clonebay")) return "clonebay";
+    if (new_system == "clonebay" && ship.sys("medbay")) return "medbay";
+    return {};
 }
 
 int clone_power(const ShipState& ship) {

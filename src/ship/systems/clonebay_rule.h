@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ship/combat_records.h"
+#include "ship/system_name.h"
 
 #include <memory>
 #include <string_view>
@@ -16,7 +17,7 @@ inline constexpr double SKILL_LOSS = 0.1;  // share of each skill's cap
 
 bool has_clonebay(const ShipState& ship);
 /// A ship has either a medbay or a clone bay: the one aboard that a new system would replace. Empty for all others.
-std::string_view replaced_bay(const ShipState& ship, std::string_view new_system);
+SystemName replaced_bay(const ShipState& ship, SystemName new_system);
 /// Effective power, 0 while hacked.
 int clone_power(const ShipState& ship);
 /// Seconds of one clone.

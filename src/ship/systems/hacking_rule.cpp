@@ -160,7 +160,7 @@ SystemState* system(ShipState& ship) { return const_cast<SystemState*>(system(st
 
 SystemState& ensure_virtual(ShipState& ship) {
     if (SystemState* found = system(ship)) return *found;
-    ship.hack_virtual = std::make_shared<SystemState>("hacking", -1, 3);
+    ship.hack_virtual = std::make_shared<SystemState>(SystemName("hacking"), -1, 3);
     ship.hack_virtual->power = 3;
     ship.hack_virtual->user_power = 3;
     return *ship.hack_virtual;
@@ -335,7 +335,8 @@ void ai_update(ShipState& ship, Rng& rng) {
         return;
     }
     if (ship.drone_parts() < 1 || ship.hack_queued) return;
-    const std::string_view id = SystemState::ORDER[size_t(rng.below(int(SystemState::ORDER.size())))];
+    constexpr auto NAMES = SystemName::all();
+    const SystemName id = NAMES[size_t(rng.below(int(NAMES.size())))];
     if (SystemState* found = target->sys(id)) start_hacking(ship, found);
 }
 }

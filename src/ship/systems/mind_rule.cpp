@@ -132,7 +132,7 @@ void find_new_place(ShipState& ship, CrewMember& c) {
         c.slot = slot;
         c.target_room = room;
     }
-    c.ai_task = {CrewTask::IDLE, room, ""};
+    c.ai_task = {CrewTask::IDLE, room};
 }
 
 /// Everybody that the computer may set its mind on.
@@ -213,7 +213,7 @@ void set_mind(CrewMember& c, ShipState& controller, bool on) {
     c.blocking_door = -1;
     c.task = CrewMember::Task::NONE;
     c.medbay_rate = 0;
-    c.manning_id.clear();
+    c.manning_id = {};
     if (ShipState* aboard = controller.ship_of(c)) find_new_place(*aboard, c);
 }
 

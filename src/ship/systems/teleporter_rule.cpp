@@ -141,7 +141,7 @@ bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int ro
     if (arrival < 0) return false;
     c->place(ship, arrival, ship.graph->find_slot(arrival, c.get()));
     reset_crew_state(*c);
-    c->ai_task = {CrewTask::IDLE, arrival, ""};
+    c->ai_task = {CrewTask::IDLE, arrival};
     ship.crew.push_back(c);
     ship.crew_changed();
     return true;

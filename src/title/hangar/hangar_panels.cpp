@@ -18,9 +18,9 @@ constexpr Vec2 AUGMENTS{988, 529};
 constexpr int AUGMENT_COUNT = 3;
 constexpr double AUGMENT_STEP = 60;
 constexpr Vec2 SYSTEMS{360, 425};
-constexpr std::string_view SYSTEM_IDS[] = {"shields", "engines",  "oxygen", "weapons",    "drones",   "medbay",
-                                           "pilot",   "sensors",  "doors",  "teleporter", "cloaking", "artillery",
-                                           "battery", "clonebay", "mind",   "hacking"};
+constexpr SystemName SYSTEM_IDS[] = {"shields", "engines",  "oxygen", "weapons",    "drones",   "medbay",
+                                     "pilot",   "sensors",  "doors",  "teleporter", "cloaking", "artillery",
+                                     "battery", "clonebay", "mind",   "hacking"};
 
 /// The row is centred around four slots.
 Vec2 slot_at(int slot, int slots, double y) { return {(4 - slots) * 58 + 435 + 117.0 * slot, y}; }
@@ -63,7 +63,7 @@ std::vector<HangarPanels::SystemBox> HangarPanels::system_boxes(const ShipState&
     constexpr Rect BOX{13, -45, 38, 100};
     std::vector<SystemBox> boxes;
     Vec2 at = SYSTEMS;
-    for (const std::string_view id : SYSTEM_IDS) {
+    for (const SystemName id : SYSTEM_IDS) {
         const SystemState* system = ship.sys(id);
         if (!system) continue;
         boxes.push_back({std::string(id), system->level, BOX.moved(at)});
@@ -76,7 +76,7 @@ void HangarPanels::draw_equipment(Canvas& canvas, const ShipState& ship) {
     constexpr int FONT = 63;
     for (const EquipmentSlot& slot : equipment_slots(ship))
         EquipmentCard::draw(canvas, slot.item, slot.rect.pos, slot.picture);
-    const auto missing = [&](const char* system, double y) {
+    const auto missing = [&](SystemName system, double y) {
         if (!ship.sys(system))
             HudDraw::text(canvas, FONT, HudDraw::txt("equipment_no_system"), {662, y}, MenuDraw::COL_ON, Align::CENTER);
     };

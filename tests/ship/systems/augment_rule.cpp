@@ -132,7 +132,7 @@ TEST_CASE("gel seals breaches and extinguishers put out fires, without anybody's
 TEST_CASE("a stunning hack holds everybody in the hacked room") {
     Equipped equipped({{"HACKING_STUN", 0}});
     ShipState& enemy = *equipped.enemy;
-    enemy.systems["engines"] = std::make_shared<SystemState>("engines", 0, 1);
+    enemy.systems["engines"] = std::make_shared<SystemState>(SystemName("engines"), 0, 1);
     const CrewPtr theirs = put_aboard(enemy, "human", false, 0, 0), ours = put_aboard(enemy, "human", true, 0, 1);
     AugmentRule::tick(enemy, 0.1);
     CHECK(theirs->stun == 0);

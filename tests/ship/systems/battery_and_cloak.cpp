@@ -14,10 +14,11 @@ TEST_CASE("the battery lends two bars a level for half a minute, then rests") {
     const ShipPtr& ship = duel.ship;
     ship->reactor_max = 3;
     SystemState& battery = *ship->sys("battery");
-    for (const char* id : {"engines", "oxygen", "medbay"}) ship->sys(id)->power = ship->sys(id)->user_power = 0;
+    for (const SystemName id : SystemNames{"engines", "oxygen", "medbay"})
+        ship->sys(id)->power = ship->sys(id)->user_power = 0;
     REQUIRE(BatteryRule::turn_on(*ship));
     CHECK_FALSE(BatteryRule::ready(*ship));
-    for (const char* id : {"engines", "oxygen", "medbay"})
+    for (const SystemName id : SystemNames{"engines", "oxygen", "medbay"})
         while (ship->increase_power(id) == PowerAnswer::OK) {
         }
     CHECK(ship->battery_used() == 4);
@@ -86,7 +87,7 @@ TEST_CASE("a cloak lasts five seconds a bar; volleys and lost power shorten it")
 TEST_CASE("each kind of system gives up battery bars in its own way") {
     const Duel duel({{"battery", 2}, {"shields", 4}, {"weapons", 4}, {"drones", 3}});
     ShipState& ship = *duel.ship;
-    const auto power_of = [&](const char* id) { return ship.sys(id)->power; };
+    const auto power_of = [&](SystemName id) { return ship.sys(id)->power; };
     while (ship.decrease_power("shields")) {
     }
     REQUIRE(BatteryRule::turn_on(ship));

@@ -101,7 +101,7 @@ TEST_CASE("arming is refused, and a click on an empty room only disarms") {
     ship->sys("hacking")->ion = 0;
     CHECK(HackingRule::arm(*ship) == ArmAnswer::OK);
 
-    enemy->systems.erase(std::string("engines"));
+    enemy->systems.erase(SystemName("engines"));
     CHECK(HackingRule::room_clicked(*ship, 1));
     CHECK_FALSE(ship->hack_armed);
     CHECK_FALSE(ship->hack_queued);
