@@ -8,6 +8,7 @@
 #include "core/time_scale.h"
 #include "game_screen/game_menus.h"
 #include "hud/hand/weapon_control.h"
+#include "hud/status/ship_status_hud.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_layout.h"
 #include "profile/ship_save.h"
@@ -302,6 +303,30 @@ struct AimedBeam {
         stage.frame();
     }
 };
+}
+
+TEST_CASE("on a tablet the buttons for the speed lie on no room") {
+    const WithQol mod({"qol_speed"});
+    for (const std::string name : {"PLAYER_SHIP_HARD", "PLAYER_SHIP_CIRCLE", "PLAYER_SHIP_FED"}) {
+        struct : ByFingers, GameStage {
+            using GameStage::GameStage;
+        } stage(name);
+        const LogCapture quiet;
+        stage.window.set_size({1280, 800});
+        stage.frame(2);
+        const Widget& buttons = *stage.game.ship_status->children().front()->as_widget();
+        const Transform to_canvas = buttons.canvas_transform();
+        const Rect seen(to_canvas * Vec2(), buttons.size() * to_canvas.x.x);
+        CAPTURE(name);
+        REQUIRE(buttons.shown());
+        const ShipState& ship = *stage.game.ship;
+        for (const LayoutRoom& room : ship.layout.rooms) {
+            const Rect in_space = ship.room_rect(room.id);
+            const Vec2 corner = stage.game.world_to_screen(ship, in_space.pos);
+            CHECK_FALSE(
+                seen.intersects(Rect(corner, {}).merged({stage.game.world_to_screen(ship, in_space.end()), {}})));
+        }
+    }
 }
 
 TEST_CASE("an aimed beam is moved by its line, and fires on as it did") {

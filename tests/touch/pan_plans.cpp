@@ -105,6 +105,13 @@ TEST_CASE("a phone has systems, weapons and drones in one row, smaller if need b
     CHECK(scale_on(rest + panels * 1.2 - 2) == 1.125);
     CHECK(scale_on(rest + panels * 1.125 - 2) == 1);
     CHECK(scale_on(rest + panels - 2) == 1.2); // the drones stand above
+
+    now.canvas.x = std::ceil(rest + panels * 1.2);
+    const Plan row = phone_pan_plan(now); // the doors stand above the stations, all in one column
+    const double x = row.stations[0].pos.x;
+    CHECK(row.doors == std::vector<Rect>{{x, 462, 60, 60}, {x, 526, 60, 60}});
+    CHECK(row.stations == std::vector<Rect>{{x, 590, 60, 60}, {x, 654, 60, 60}});
+
     now.sizes.calibrated["weapons"] = 1.2;
     CHECK(scale_on(rest + panels * 1.2 - 2) == 1.2); // so the player wants it
     CHECK(phone_pan_plan(now).drones->at.y < 600);
