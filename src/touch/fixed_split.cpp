@@ -1,7 +1,7 @@
-#include "game_screen/touch_enemy_window.h"
 #include "touch/hud_blocks.h"
 #include "touch/plan_parts.h"
 #include "touch/split_layout.h"
+#include "touch/touch_enemy_window.h"
 
 #include <algorithm>
 #include <cmath>

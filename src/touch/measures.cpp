@@ -1,7 +1,6 @@
 #include "touch/measures.h"
 
 #include "game_screen/game_screen.h"
-#include "game_screen/touch_enemy_window.h"
 #include "game_screen/view_placement.h"
 #include "hud/armament/autofire_button.h"
 #include "hud/armament/drone_panel.h"
@@ -21,6 +20,7 @@
 #include "ship/system_state.h"
 #include "touch/flagship_window.h"
 #include "touch/ship_placing.h"
+#include "touch/touch_enemy_window.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "touch/plan_parts.h"
 
-#include "game_screen/touch_enemy_window.h"
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
 #include "touch/hud_blocks.h"
+#include "touch/touch_enemy_window.h"
 
 #include <algorithm>
 

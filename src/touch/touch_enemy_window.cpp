@@ -1,8 +1,9 @@
-#include "game_screen/touch_enemy_window.h"
+#include "touch/touch_enemy_window.h"
 
 #include "core/numbers.h"
 #include "kit/hud_layout.h"
 #include "profile/game_options.h"
+#include "touch/layout_kind.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,13 +22,13 @@ double largest_scale(double limit) {
 }
 
 Transform TouchEnemyWindow::place(Vec2 canvas) {
-    const bool tall = GameOptions::is_tall(canvas);
-    const double height = tall ? canvas.y : std::min(canvas.y, HudLayout::FRAME.y);
+    const double height = layout_height(canvas);
     const double scale =
         std::max(1.0, largest_scale(std::min(canvas.x * MOST_WIDTH / ART.size.x, height / ART.size.y)));
     const double room = height - ART.size.y * scale;
     const double edge = ART.pos.x - HudLayout::ENEMY_FRAME.pos.x; // left of the art
-    return at({rounded(canvas.x - (ART.size.x + edge) * scale) + edge * scale, double(rounded(tall ? room : room / 2))},
+    return at({rounded(canvas.x - (ART.size.x + edge) * scale) + edge * scale,
+               double(rounded(GameOptions::is_tall(canvas) ? room : room / 2))},
               scale);
 }
 
