@@ -149,16 +149,15 @@ void Beam::strike(ShipState& ship, Rng& rng) {
 
 void Beam::report(const ShipState& ship, const BeamOutcome& hit) const {
     if (hit.new_room) {
-        if (Trace::verbose)
-            Trace::log(formatted("%s (beam) -> %s: room %d: hull -%d, system -%d, ion %d%s → hull %d", bp.name,
-                                 ship.blueprint.name, hit.room, hit.hull, hit.system, hit.ion,
-                                 shielded ? formatted(", shields -%d", dmg.damage - last_damage) : "", ship.hull));
+        if (Trace::on())
+            Trace::log("%s (beam) -> %s: room %d: hull -%d, system -%d, ion %d%s → hull %d", bp.name,
+                       ship.blueprint.name, hit.room, hit.hull, hit.system, hit.ion,
+                       shielded ? formatted(", shields -%d", dmg.damage - last_damage) : "", ship.hull);
         if (hit.hull > 0) current_space->show_number(hit.hull, current, ShipSpace::MSG_HULL);
         if (hit.ion > 0) current_space->show_number(hit.ion, current, ShipSpace::MSG_ION);
         if (hit.hull > 0 || hit.system > 0) varn_data().play_random(bp.hit_ship_sounds);
     }
-    if (hit.fire && Trace::verbose)
-        Trace::log(formatted("%s (beam): FIRE room %d tile %d", bp.name, hit.room, hit.tile));
+    if (hit.fire) Trace::log("%s (beam): FIRE room %d tile %d", bp.name, hit.room, hit.tile);
     if (hit.breach) varn_data().play("hullBreach");
 }
 

@@ -1,7 +1,6 @@
 #include "combat/bomb.h"
 
 #include "combat/ship_space.h"
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
@@ -43,9 +42,8 @@ void Bomb::setup(const WeaponState& gun, const SpacePtr& from, const SpacePtr& t
         to->show_miss(position);
         varn_data().play_random(bp.miss_sounds);
     }
-    if (Trace::verbose)
-        Trace::log(formatted("%s (bomb) -> %s room %d%s", bp.name, ship.blueprint.name, ship.room_at(target),
-                             missed ? " MISSED" : ""));
+    Trace::log("%s (bomb) -> %s room %d%s", bp.name, ship.blueprint.name, ship.room_at(target),
+               missed ? " MISSED" : "");
 }
 
 double Bomb::materialise_time() const { return std::max(anim ? anim->time : 0.35, 0.01); }
@@ -96,10 +94,8 @@ void Bomb::strike_super_shield(ShipState& ship) {
 void Bomb::strike(ShipState& ship, Rng& rng) {
     const int room = ship.room_at(position);
     const HitOutcome hit = ship.apply_damage(room, dmg, rng);
-    if (Trace::verbose)
-        Trace::log(formatted("%s (bomb) -> %s: room %d: system -%d, ion %d, crew %d%s%s → hull %d", bp.name,
-                             ship.blueprint.name, room, hit.system, hit.ion, hit.crew, hit.fire ? ", FIRE" : "",
-                             hit.breach ? ", BREACH" : "", ship.hull));
+    Trace::log("%s (bomb) -> %s: room %d: system -%d, ion %d, crew %d%s%s → hull %d", bp.name, ship.blueprint.name,
+               room, hit.system, hit.ion, hit.crew, hit.fire ? ", FIRE" : "", hit.breach ? ", BREACH" : "", ship.hull);
     if (hit.breach) varn_data().play("hullBreach");
     current_space->show_hit(hit, dmg.damage, position);
     if (dmg.crew_hp_damage() < 0 && hit.crew > 0)

@@ -3,7 +3,6 @@
 
 #include "combat/crew_ai.h"
 #include "combat/ship_ai.h"
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_member.h"
 #include "ship/game_clock.h"
@@ -87,7 +86,7 @@ void Combat::step(double delta) {
     if (ticks <= 0) return;
     seconds_ = seconds_of(ticks);
     time += seconds_;
-    Trace::game_time = time;
+    Trace::state().game_time = time;
 
     for (Fighter& fighter : fighters) step_fighter(fighter, ticks);
     update_deaths();
@@ -171,7 +170,7 @@ void Combat::handle_destruction(Fighter& fighter) {
     std::erase_if(ship.crew, [](const CrewPtr& member) { return member->is_players_crew(); });
     for (const CrewPtr& member : ship.crew) member->hp = 0;
     ship.crew_changed();
-    if (Trace::verbose) Trace::log(formatted("%s explosion done: KillEveryone", ship.blueprint.name));
+    Trace::log("%s explosion done: KillEveryone", ship.blueprint.name);
 }
 
 void Combat::run_clonebays() {
@@ -182,7 +181,7 @@ void Combat::run_clonebays() {
         if (ship->is_destroyed()) continue; // a wreck brings nobody back
         const CrewPtr clone = ClonebayRule::tick(*ship, seconds_);
         if (!clone) continue;
-        if (Trace::verbose) Trace::log(formatted("CLONED %s on %s", clone->race, ship->blueprint.name));
+        Trace::log("CLONED %s on %s", clone->race, ship->blueprint.name);
         hooks().emit(crew_cloned, *ship, *clone);
     }
 }

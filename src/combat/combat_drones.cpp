@@ -56,7 +56,7 @@ void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
         owner->mend_hull(1);
         space->show_text("+1", shot.to, ShipSpace::MSG_HEAL);
         varn_data().play("repairShip");
-        if (Trace::verbose) Trace::log(formatted("%s hull repair drone: hull %d", owner->blueprint.name, owner->hull));
+        Trace::log("%s hull repair drone: hull %d", owner->blueprint.name, owner->hull);
         return;
     }
     if (!drone.weapon) return;
@@ -73,14 +73,13 @@ void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
         add_shot(space, laser);
     }
     varn_data().play_random(drone.weapon->bp.launch_sounds);
-    if (!Trace::verbose) return;
+    if (!Trace::on()) return;
     if (shot.kind == DroneShot::Kind::BEAM)
-        Trace::log(
-            formatted("%s drone %s beams %s", owner->blueprint.name, drone.bp.name, space->ship->blueprint.name));
+        Trace::log("%s drone %s beams %s", owner->blueprint.name, drone.bp.name, space->ship->blueprint.name);
     else
-        Trace::log(formatted("%s drone %s fires at %s", owner->blueprint.name, drone.bp.name,
-                             shot.target ? formatted("room %d", shot.target->room_at(shot.to))
-                                         : std::string("a projectile / drone")));
+        Trace::log("%s drone %s fires at %s", owner->blueprint.name, drone.bp.name,
+                   shot.target ? formatted("room %d", shot.target->room_at(shot.to))
+                               : std::string("a projectile / drone"));
 }
 
 // ---- What meets what -----------------------------------------------------------------------------------------------
@@ -99,7 +98,7 @@ void Combat::collide_in_space(double ticks) {
                    q->current_space == shot->current_space && meet(q->position, shot->position);
         });
         if (other == shots.end()) continue;
-        if (Trace::verbose) Trace::log(formatted("%s and %s collide", shot->weapon.name, (*other)->weapon.name));
+        Trace::log("%s and %s collide", shot->weapon.name, (*other)->weapon.name);
         shot->destroy();
         (*other)->destroy();
     }
@@ -110,10 +109,9 @@ bool Combat::hit_drone(Projectile& shot, const std::vector<DronePtr>& drones) {
     for (const DronePtr& drone : drones) {
         if (drone->owner == shot.owner_ship || !drone->in_space() || !share_space(*drone, shot)) continue;
         if (!meet(drone->pos, shot.position) || !drone->hit_by(shot.dmg)) continue;
-        if (Trace::verbose)
-            Trace::log(formatted("%s hits %s drone %s%s", shot.weapon.name,
-                                 drone->owner ? drone->owner->blueprint.name : "?", drone->bp.name,
-                                 shot.dmg.ion > 0 ? formatted(" (ion stun %.0f s)", drone->ion_stun) : ""));
+        if (Trace::on())
+            Trace::log("%s hits %s drone %s%s", shot.weapon.name, drone->owner ? drone->owner->blueprint.name : "?",
+                       drone->bp.name, shot.dmg.ion > 0 ? formatted(" (ion stun %.0f s)", drone->ion_stun) : "");
         shot.destroy();
         return true;
     }

@@ -4,7 +4,6 @@
 #include "combat/combat.h"
 #include "combat/projectile.h"
 #include "combat/weapon_geometry.h"
-#include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
@@ -59,17 +58,16 @@ void Combat::fire(Fighter& from, WeaponState& weapon, const SpacePtr& to) {
     AugmentRule::spend_missiles(ship, weapon.missiles_per_shot(), rng, &weapon);
     weapon.after_fire();
     if (!weapon.is_artillery) ship.on_weapon_fired();
-    if (Trace::verbose) trace_fire(from, weapon, *to->ship);
+    if (Trace::on()) trace_fire(from, weapon, *to->ship);
 }
 
 void Combat::trace_fire(const Fighter& from, const WeaponState& weapon, const ShipState& to) const {
     std::string rooms;
     for (const Vec2 point : weapon.volley_points.empty() ? std::vector{weapon.volley_point} : weapon.volley_points)
         rooms += (rooms.empty() ? "" : ", ") + std::to_string(to.room_at(point));
-    Trace::log(formatted("%s fires %s at rooms [%s] (%d shots, damage %d, sp %d, speed %d, missiles %d, entry %d deg)",
-                         from.ship().blueprint.name, weapon.bp.name, rooms, weapon.queued_shots, weapon.bp.damage,
-                         weapon.bp.sp, whole(weapon.speed()), from.ship().missiles(),
-                         whole(weapon.volley_entry_angle)));
+    Trace::log("%s fires %s at rooms [%s] (%d shots, damage %d, sp %d, speed %d, missiles %d, entry %d deg)",
+               from.ship().blueprint.name, weapon.bp.name, rooms, weapon.queued_shots, weapon.bp.damage, weapon.bp.sp,
+               whole(weapon.speed()), from.ship().missiles(), whole(weapon.volley_entry_angle));
 }
 
 // ---- Shots ---------------------------------------------------------------------------------------------------------
@@ -84,7 +82,7 @@ void Combat::launch_shot(Fighter& from, const WeaponPtr& weapon, int left) {
     ShipState& ship = from.ship();
     if (!to || ship.is_destroyed() || ship.jumping || !ship.hostile || !to->ship->hostile) return;
     varn_data().play_random(weapon->bp.launch_sounds);
-    if (Trace::verbose) Trace::log(formatted("  shot from %s (%d left)", weapon->bp.name, left));
+    Trace::log("  shot from %s (%d left)", weapon->bp.name, left);
     if (left == 0 && !weapon->is_artillery) CloakRule::fired_weapon(ship);
 
     const Vec2 target = weapon->next_shot_point();
@@ -156,7 +154,6 @@ void Combat::launch_shard(const SpacePtr& from, const SpacePtr& to, const ShardE
     shot->crystal_shard = crystal;
     add_shot(from, shot);
     varn_data().play_random(gun.bp.launch_sounds);
-    if (Trace::verbose)
-        Trace::log(formatted("%s %s -> %s", from->ship->blueprint.name, crystal ? "crystal shard" : "barrage shot",
-                             to->ship->blueprint.name));
+    Trace::log("%s %s -> %s", from->ship->blueprint.name, crystal ? "crystal shard" : "barrage shot",
+               to->ship->blueprint.name);
 }

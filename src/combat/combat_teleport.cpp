@@ -1,6 +1,5 @@
 // Crew on the way from ship to ship, and the player's teleporter.
 #include "combat/combat.h"
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
@@ -47,9 +46,8 @@ int Combat::initiate_teleport(ShipState& ship, int room, TeleportMode mode) {
         left.teleporting.push_back(entry);
         fighter->parties.push_back(entry);
     }
-    if (Trace::verbose)
-        Trace::log(formatted("TELEPORT %s %s room %d: %d crew", ship.blueprint.name,
-                             sending ? "send to" : "retrieve from", room, int(party.size())));
+    Trace::log("TELEPORT %s %s room %d: %d crew", ship.blueprint.name, sending ? "send to" : "retrieve from", room,
+               int(party.size()));
     return int(party.size());
 }
 

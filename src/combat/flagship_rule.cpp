@@ -154,8 +154,7 @@ Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, Diff
         came = surge(fight, flagship, difficulty, rng);
     }
     fight.power_time += seconds;
-    if (came != Surge::NONE && Trace::verbose)
-        Trace::log(formatted("FLAGSHIP stage %d power surge: %s", fight.stage, word(came)));
+    if (came != Surge::NONE) Trace::log("FLAGSHIP stage %d power surge: %s", fight.stage, word(came));
     return came;
 }
 

@@ -2,7 +2,6 @@
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
 #include "combat/pds_shot.h"
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"
 #include "ship/trace.h"
@@ -77,7 +76,7 @@ void HazardRule::tick_pds(double seconds, const Ships& ships, Combat* combat) {
     const auto enemy = ship_at(ships, 1);
     if (target == Target::ENEMY && (!enemy || enemy->destroyed_done())) {
         pds_on = false;
-        if (Trace::verbose) Trace::log("pds: no enemy left, battery off");
+        Trace::log("pds: no enemy left, battery off");
         return;
     }
     timer += seconds;
@@ -123,9 +122,7 @@ void HazardRule::queue_salvo(const Ships& ships) {
 bool HazardRule::pds_dodged(ShipState& ship) { return !ship.hostile || ship.jumping || ship.roll_dodged(rng); }
 
 void HazardRule::launch_pds(const GunShot& shot, const Ships& ships, Combat* combat) {
-    if (Trace::verbose)
-        Trace::log(formatted("pds: %s shot at ship %d%s", shot.decoy ? "decoy" : "volley", shot.ship,
-                             shot.missed ? " (missed)" : ""));
+    Trace::log("pds: %s shot at ship %d%s", shot.decoy ? "decoy" : "volley", shot.ship, shot.missed ? " (missed)" : "");
     const auto from = combat ? combat->space_of(ship_at(ships, 0).get()) : nullptr;
     const auto to = combat ? combat->space_of(ship_at(ships, shot.ship).get()) : nullptr;
     if (!from || !to) return;

@@ -1,7 +1,6 @@
 // Solar flares and the pulses of a pulsar.
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
-#include "core/format.h"
 #include "core/numbers.h"
 #include "core/text.h"
 #include "gamedata/varn_data.h"
@@ -61,8 +60,7 @@ HazardRule::Flare HazardRule::sun_damage(ShipState& ship) {
         messages_.push_back({&ship, Message::Kind::HULL, 1, room});
         ++flare.hits;
     }
-    if (Trace::verbose)
-        Trace::log(formatted("sun: %d fires, %d hits on %s", flare.fires, flare.hits, ship.blueprint.name));
+    Trace::log("sun: %d fires, %d hits on %s", flare.fires, flare.hits, ship.blueprint.name);
     return flare;
 }
 
@@ -81,13 +79,13 @@ std::vector<SystemName> HazardRule::pulsar_damage(ShipState& ship) {
     const SystemName before = hit.empty() ? SystemName() : hit.front();
     for (const SystemName key : draw_systems(ship, PULSE_SYSTEMS - int(hit.size()), before)) hit.push_back(key);
     for (const SystemName key : hit) ionize(ship, key);
-    if (Trace::verbose) Trace::log(formatted("pulsar: ion %s on %s", join(hit, ", "), ship.blueprint.name));
+    if (Trace::on()) Trace::log("pulsar: ion %s on %s", join(hit, ", "), ship.blueprint.name);
     return hit;
 }
 
 bool HazardRule::pulse_resisted(ShipState& ship) {
     if (!AugmentRule::ion_resist(ship, rng)) return false;
-    if (Trace::verbose) Trace::log(formatted("pulsar: resisted by %s", ship.blueprint.name));
+    Trace::log("pulsar: resisted by %s", ship.blueprint.name);
 
     const SystemState* shields = ship.sys("shields");
     const auto mark = [&](int room) { messages_.push_back({&ship, Message::Kind::RESIST, 0, room}); };

@@ -1,7 +1,6 @@
 #include "combat/pds_shot.h"
 
 #include "combat/ship_space.h"
-#include "core/format.h"
 #include "core/numbers.h"
 #include "gamedata/varn_data.h"
 #include "ship/game_clock.h"
@@ -79,10 +78,8 @@ void PdsShot::strike(Rng& rng) {
     const int room = ship->room_at(target);
     if (room < 0) return;
     const HitOutcome hit = damage_room(*ship, room, rng);
-    if (Trace::verbose)
-        Trace::log(formatted("PDS_SHOT -> %s: HIT room %d: hull -%d, system -%d, crew %d%s → hull %d",
-                             ship->blueprint.name, room, hit.hull, hit.system, hit.crew, hit.breach ? ", BREACH" : "",
-                             ship->hull));
+    Trace::log("PDS_SHOT -> %s: HIT room %d: hull -%d, system -%d, crew %d%s → hull %d", ship->blueprint.name, room,
+               hit.hull, hit.system, hit.crew, hit.breach ? ", BREACH" : "", ship->hull);
     hit_anim = varn_data().anim(or_else(weapon.explosion, "explosion_random"));
     if (hit_anim) hit_t = 0;
 }

@@ -149,9 +149,9 @@ void Projectile::collide(Rng& rng) {
 
 bool Projectile::cross_shield(ShipState& ship, Rng& rng) {
     const ShieldHit hit = ship.on_projectile_enters_shield(dmg, rng, position);
-    if (Trace::verbose)
-        Trace::log(formatted("%s -> %s: crosses shield => %s (layers now %d, evasion %d%%)", weapon.name,
-                             ship.blueprint.name, word(hit.answer), ship.shield_layers, ship.dodge_factor()));
+    if (Trace::on())
+        Trace::log("%s -> %s: crosses shield => %s (layers now %d, evasion %d%%)", weapon.name, ship.blueprint.name,
+                   word(hit.answer), ship.shield_layers, ship.dodge_factor());
     if (hit.answer == ShieldAnswer::MISS) {
         missed = true;
         hooks().emit(projectile_dodged, ship, weapon, position);
@@ -191,10 +191,9 @@ void Projectile::strike(ShipState& ship, Rng& rng) {
         return;
     }
     const HitOutcome hit = damage_room(ship, room, rng);
-    if (Trace::verbose)
-        Trace::log(formatted("%s -> %s: HIT room %d: hull -%d, system -%d, ion %d, crew %d%s%s → hull %d", weapon.name,
-                             ship.blueprint.name, room, hit.hull, hit.system, hit.ion, hit.crew,
-                             hit.fire ? ", FIRE" : "", hit.breach ? ", BREACH" : "", ship.hull));
+    Trace::log("%s -> %s: HIT room %d: hull -%d, system -%d, ion %d, crew %d%s%s → hull %d", weapon.name,
+               ship.blueprint.name, room, hit.hull, hit.system, hit.ion, hit.crew, hit.fire ? ", FIRE" : "",
+               hit.breach ? ", BREACH" : "", ship.hull);
     start_death();
 }
 

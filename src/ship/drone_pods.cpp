@@ -1,5 +1,4 @@
 // Drones that fly over to the other ship: boarding pods and the hacking drone.
-#include "core/format.h"
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
@@ -78,9 +77,8 @@ void Drone::deliver(ShipState& target) {
     landing.owner = owner->is_player ? Side::PLAYER : Side::ENEMY;
     const bool breached = target.apply_damage(room, landing, rng()).breach;
     if (breached) varn_data().play("hullBreach");
-    if (Trace::verbose)
-        Trace::log(formatted("%s boarding drone lands in room %d of %s%s", owner->blueprint.name, room,
-                             target.blueprint.name, breached ? " (breach)" : ""));
+    Trace::log("%s boarding drone lands in room %d of %s%s", owner->blueprint.name, room, target.blueprint.name,
+               breached ? " (breach)" : "");
 }
 
 void Drone::step_hack(double ticks) {
@@ -107,8 +105,7 @@ void Drone::step_hack(double ticks) {
     land_time = 0;
     vel = {};
     varn_data().play("hackLand");
-    if (Trace::verbose)
-        Trace::log(formatted("%s hacking drone lands on %s", owner->blueprint.name, target->blueprint.name));
+    Trace::log("%s hacking drone lands on %s", owner->blueprint.name, target->blueprint.name);
 }
 
 void Drone::enter_for_landing(const std::shared_ptr<ShipState>& target) {

@@ -1,5 +1,4 @@
 // What a hit does to hull, systems and crew; fires and breaches.
-#include "core/format.h"
 #include "core/numbers.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
@@ -208,8 +207,6 @@ void ShipState::check_exploded() {
         if (!std::exchange(system->exploded, false)) continue;
         if (!jumping) take_hull_damage(1);
         pending_explosions.push_back(system->room);
-        if (Trace::verbose)
-            Trace::log(formatted("%s: %s completely destroyed by damage over time, hull -1 (%d)", trace_name(),
-                                 system->id, hull));
+        Trace::log("%s: %s completely destroyed by damage over time, hull -1 (%d)", trace_name(), system->id, hull);
     }
 }

@@ -1,5 +1,4 @@
 // Shields and dodging: what a shot meets before it strikes the ship.
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/drone.h"
 #include "ship/game_clock.h"
@@ -39,7 +38,7 @@ void ShipState::clamp_shields() {
 }
 
 void ShipState::shield_sound(std::string_view sound) {
-    if (Trace::verbose) Trace::log(formatted("%s: %s", trace_name(), sound));
+    Trace::log("%s: %s", trace_name(), sound);
     varn_data().play(sound);
 }
 
@@ -138,9 +137,7 @@ void ShipState::add_super_shield(std::optional<Vec2> from) {
     if (!from) return;
     super_up_t = 0;
     super_up_loc = *from;
-    if (Trace::verbose)
-        Trace::log(
-            formatted("%s: super shield %d, wave from (%.0f, %.0f)", trace_name(), super_shield, from->x, from->y));
+    Trace::log("%s: super shield %d, wave from (%.0f, %.0f)", trace_name(), super_shield, from->x, from->y);
 }
 
 // ---- Dodging -------------------------------------------------------------------------------------------------------

@@ -1,5 +1,4 @@
 // One update of a ship: the fixed order in which everything aboard gets its turn.
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_combat.h"
 #include "ship/crew/crew_member.h"
@@ -227,9 +226,8 @@ void ShipState::on_destroyed() {
     shield_layers = 0;
     shield_charger = 0;
     super_shield = 0;
-    if (Trace::verbose)
-        Trace::log(formatted("%s DESTROYED: explosion %.1f s, %d gibs", blueprint.name, explosion->duration,
-                             int(explosion->gibs.size())));
+    Trace::log("%s DESTROYED: explosion %.1f s, %d gibs", blueprint.name, explosion->duration,
+               int(explosion->gibs.size()));
 }
 
 bool ShipState::update_engine_sound() {

@@ -2,13 +2,23 @@
 // on.
 #pragma once
 
-#include <string_view>
+#include "core/format.h"
+#include "core/services.h"
 
 namespace Trace {
-extern bool verbose;
-/// Game seconds of the fight that steps now; it keeps them right.
-extern double game_time;
+struct State {
+    bool on = false;
+    double game_time = 0; // of the fight that steps now; it keeps it right
+};
+inline State& state() { return service<State>(); }
+/// Ask first where a line is costly to make.
+inline bool on() { return state().on; }
 
-/// Prints "[  1.25 s] message" while `verbose` is set. Build costly messages only then.
-void log(std::string_view message);
+void print(std::string_view message);
+
+/// Prints "[  1.25 s] message" while the trace is on.
+template <class... Args>
+void log(Format<std::type_identity_t<std::remove_cvref_t<Args>>...> format, const Args&... args) {
+    if (on()) print(format_args(format.text, {FormatArg(args)...}));
+}
 }

@@ -6,7 +6,6 @@
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
 #include "ship/system_state.h"
-#include "ship/trace.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>
@@ -15,7 +14,6 @@ namespace {
 struct SwitchedBattle {
     explicit SwitchedBattle(std::vector<std::string> args)
         : stage((command_line().set(std::move(args)), "TEST_SHIP_ALL")) {}
-    ~SwitchedBattle() { Trace::verbose = false; }
 
     LogCapture log;
     GameStage stage;

@@ -131,7 +131,7 @@ int main(int count, char** args) {
     Services services;
     services.make<CommandLine>(count, args);
     varn_data().sounds().muted = true;
-    Trace::verbose = command_line().has("--trace");
+    Trace::state().on = command_line().has("--trace");
     if (varn_data().root().empty()) {
         std::fputs("No game data: run this in the project's folder, or name a folder in VARN_DATA.\n", stderr);
         return 1;

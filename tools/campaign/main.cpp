@@ -62,7 +62,7 @@ int main(int count, char** args) {
     }
     Wanted wanted;
     wanted.naps = command_line().has("--naps");
-    wanted.trace = Trace::verbose = command_line().has("--trace");
+    wanted.trace = Trace::state().on = command_line().has("--trace");
     if (const auto ship = command_line().value("--ship=")) wanted.ship = std::string(*ship);
     if (command_line().has_prefix("--difficulty="))
         wanted.difficulty = Difficulty(std::clamp(command_line().number("--difficulty=", 1), 0, 2));

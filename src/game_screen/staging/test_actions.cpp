@@ -57,8 +57,8 @@ void TestActions::hit(ShipState& ship, SystemName system, int amount, bool ion) 
         ship.ion_system(system, amount);
     else
         ship.damage_system(system, amount);
-    Trace::log(formatted("%s %s %d on %s: %s  →  %s", ion ? "ION" : "DAMAGE", ship.blueprint.name, amount, system,
-                         before, weapons_line(ship)));
+    Trace::log("%s %s %d on %s: %s  →  %s", ion ? "ION" : "DAMAGE", ship.blueprint.name, amount, system, before,
+               weapons_line(ship));
 }
 
 void TestActions::toggle_loss(ShipState& ship, SystemName system) {
@@ -131,7 +131,7 @@ void TestActions::board(ShipState& ship, int count, int room) {
     for (int i = 0; i < std::min(count, MOST_BOARDERS); ++i) {
         const std::string& race = races[size_t(i) % races.size()];
         const CrewPtr who = add_boarder(ship, race, room);
-        Trace::log(formatted("BOARD %s: %s %s", ship.blueprint.name, race,
-                             who ? formatted("room %d", who->room) : "no free slot"));
+        Trace::log("BOARD %s: %s %s", ship.blueprint.name, race,
+                   who ? formatted("room %d", who->room) : "no free slot");
     }
 }

@@ -10,7 +10,7 @@
 #include "title/options/mod_options_window.h"
 
 namespace {
-void log_fight(GameScreen&, const SwitchValue&) { Trace::verbose = true; }
+void log_fight(GameScreen&, const SwitchValue&) { Trace::state().on = true; }
 void show_one_ship(GameScreen& screen, const SwitchValue&) { screen.single_view = true; }
 void show_enemy(GameScreen& screen, const SwitchValue&) { screen.showing_enemy = true; }
 

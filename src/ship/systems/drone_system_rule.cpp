@@ -1,6 +1,5 @@
 #include "ship/systems/drone_system_rule.h"
 
-#include "core/format.h"
 #include "core/text.h"
 #include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
@@ -82,9 +81,8 @@ void clear_away(ShipState& ship, Drone& drone) {
     drone.dead = false;
     depower_drone(ship, drone);
     hooks().emit(drone_destroyed, ship, drone);
-    if (Trace::verbose)
-        Trace::log(formatted("%s drone %s destroyed%s", ship.blueprint.name, drone.bp.name,
-                             drone.destroyed_timer > 0 ? " (rebuild 10 s)" : ""));
+    Trace::log("%s drone %s destroyed%s", ship.blueprint.name, drone.bp.name,
+               drone.destroyed_timer > 0 ? " (rebuild 10 s)" : "");
 }
 
 /// A crew drone's body moves, freezes and is stunned with its drone.

@@ -1,6 +1,5 @@
 #include "ship/systems/hacking_rule.h"
 
-#include "core/format.h"
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
@@ -52,7 +51,7 @@ void take_drone_back(Drone& drone) {
 }
 
 void lose_drone(ShipState& ship, Drone& drone) {
-    if (Trace::verbose) Trace::log(formatted("%s hacking drone destroyed", ship.blueprint.name));
+    Trace::log("%s hacking drone destroyed", ship.blueprint.name);
     clear_target(ship);
     ship.hack_target.reset();
     ship.hacking = false;
@@ -69,9 +68,8 @@ void launch(ShipState& ship, Drone& drone) {
     ship.set_drone_parts(std::max(ship.drone_parts() - 1, 0));
     ship.hacking = true;
     varn_data().play("droneLaunch");
-    if (Trace::verbose)
-        Trace::log(formatted("%s launches a hacking drone at %s %s", ship.blueprint.name, ship.opponent->blueprint.name,
-                             ship.hack_target->id));
+    Trace::log("%s launches a hacking drone at %s %s", ship.blueprint.name, ship.opponent->blueprint.name,
+               ship.hack_target->id);
 }
 
 /// Changed power changes the length of a running pulse and keeps the share that has passed.
@@ -241,10 +239,8 @@ bool initiate_pulse(ShipState& ship) {
     ship.hack_elapsed = 0;
     ship.hack_duration = pulse_seconds(hack.effective_power());
     varn_data().play("hackStart");
-    if (Trace::verbose)
-        Trace::log(formatted("%s hacking pulse on %s %s (%.0f s)", ship.blueprint.name,
-                             ship.opponent ? ship.opponent->blueprint.name : "", ship.hack_target->id,
-                             ship.hack_duration));
+    Trace::log("%s hacking pulse on %s %s (%.0f s)", ship.blueprint.name,
+               ship.opponent ? ship.opponent->blueprint.name : "", ship.hack_target->id, ship.hack_duration);
     return true;
 }
 

@@ -1,6 +1,5 @@
 #include "ship/systems/mind_rule.h"
 
-#include "core/format.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_graph.h"
@@ -107,16 +106,15 @@ bool within_reach(ShipState& ship, const CrewMember& c, bool hacked) {
 void take_or_free(ShipState& ship, const CrewPtr& c) {
     if (c->mind_controlled) {
         free_member(ship, *c);
-        if (Trace::verbose) Trace::log(formatted("%s frees %s from mind control", ship.blueprint.name, c->race));
+        Trace::log("%s frees %s from mind control", ship.blueprint.name, c->race);
         return;
     }
     set_mind(*c, ship, true);
     ship.mind_list.push_back(c);
     boost(*c, level(ship));
     varn_data().play("mindControl");
-    if (Trace::verbose)
-        Trace::log(formatted("%s mind-controls %s (%s crew) in room %d for %.0f s", ship.blueprint.name, c->race,
-                             c->player_owned ? "player" : "enemy", c->room, ship.mind_duration));
+    Trace::log("%s mind-controls %s (%s crew) in room %d for %.0f s", ship.blueprint.name, c->race,
+               c->player_owned ? "player" : "enemy", c->room, ship.mind_duration);
 }
 
 /// A free place for somebody who has just changed sides: each side has its own slots.
@@ -219,8 +217,7 @@ void set_mind(CrewMember& c, ShipState& controller, bool on) {
 
 void release(ShipState& ship, int lock) {
     const std::vector<Handle<CrewMember>> controlled = ship.mind_list;
-    if (Trace::verbose && (ship.mind_in_use || !controlled.empty()))
-        Trace::log(formatted("%s mind control released", ship.blueprint.name));
+    if (ship.mind_in_use || !controlled.empty()) Trace::log("%s mind control released", ship.blueprint.name);
     for (const Handle<CrewMember>& c : controlled)
         if (c && c->mind_controlled) free_member(ship, *c);
     ship.mind_list.clear();
