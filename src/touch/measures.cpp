@@ -18,8 +18,8 @@
 #include "kit/hud_draw.h"
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
+#include "touch/enemy_fit.h"
 #include "touch/flagship_window.h"
-#include "touch/ship_placing.h"
 #include "touch/touch_enemy_window.h"
 
 #include <algorithm>

@@ -8,12 +8,6 @@
 
 class GameScreen;
 
-/// Where the enemy is seen in a window: whole, or the flagship's rooms beside the buttons in its corner. `window`: from the
-/// frame.
-ShipFit fit_enemy(const GameScreen& screen, const Transform& window, bool large, const std::vector<Rect>& corner = {});
-/// He does so.
-bool makes_room_for_buttons(const GameScreen& screen, bool large);
-
 /// `enemy_window`: from the frame to the HUD's layer. `turned`: the own ship's bow is at the top. `corner`: buttons that
 /// lie on the enemy's window, and that the flagship's rooms leave free.
 void place_ships(GameScreen& screen, const ShipFit& own, const Transform& enemy_window, bool turned = false,
