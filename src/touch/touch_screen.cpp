@@ -15,14 +15,14 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_layout.h"
 #include "title/game_start.h"
-#include "touch/calibration_panel.h"
-#include "touch/calibration_questions.h"
-#include "touch/flagship_window.h"
-#include "touch/plan_placing.h"
-#include "touch/ship_placing.h"
-#include "touch/touch_layout.h"
-#include "touch/touch_texts.h"
-#include "touch/window_fitting.h"
+#include "touch/calibration/calibration_panel.h"
+#include "touch/calibration/calibration_questions.h"
+#include "touch/measure/flagship_window.h"
+#include "touch/place/plan_placing.h"
+#include "touch/place/ship_placing.h"
+#include "touch/place/touch_texts.h"
+#include "touch/place/window_fitting.h"
+#include "touch/plan/touch_layout.h"
 
 #include <cmath>
 

@@ -3,8 +3,8 @@
 
 #include "core/handle.h"
 #include "game_screen/touch_hud.h"
-#include "touch/finger_input.h"
-#include "touch/pan_position.h"
+#include "touch/fingers/finger_input.h"
+#include "touch/fingers/pan_position.h"
 
 #include <optional>
 #include <string>

@@ -6,8 +6,8 @@
 //     CHECK(clashes(now, plan).empty());
 #pragma once
 
-#include "touch/measures.h"
-#include "touch/touch_enemy_window.h"
+#include "touch/measure/measures.h"
+#include "touch/measure/touch_enemy_window.h"
 
 /// Three weapons and no drones; four main systems and three subsystems. Nothing is given or calibrated.
 inline Measures plain_measures(Vec2 canvas, LayoutKind kind) {

@@ -24,7 +24,7 @@
 #include "title/options/mod_options_window.h"
 #include "title/options/options_window.h"
 #include "title/records/stats_view.h"
-#include "touch/calibration_panel.h"
+#include "touch/calibration/calibration_panel.h"
 
 #include <doctest/doctest.h>
 

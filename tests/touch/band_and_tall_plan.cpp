@@ -1,8 +1,8 @@
 #include "kit/hud_layout.h"
 #include "support/plain_measures.h"
-#include "touch/controls.h"
-#include "touch/hud_blocks.h"
-#include "touch/touch_layout.h"
+#include "touch/plan/touch_layout.h"
+#include "touch/room/controls.h"
+#include "touch/room/hud_blocks.h"
 
 #include <doctest/doctest.h>
 

@@ -18,8 +18,8 @@
 #include "ship/system_state.h"
 #include "ship/weapon_state.h"
 #include "support/game_stage.h"
-#include "touch/gestures.h"
-#include "touch/touch_buttons.h"
+#include "touch/fingers/gestures.h"
+#include "touch/fingers/touch_buttons.h"
 
 #include <doctest/doctest.h>
 

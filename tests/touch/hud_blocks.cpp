@@ -1,7 +1,7 @@
-#include "touch/hud_blocks.h"
+#include "touch/room/hud_blocks.h"
 #include "core/text.h"
 #include "support/plain_measures.h"
-#include "touch/controls.h"
+#include "touch/room/controls.h"
 
 #include <doctest/doctest.h>
 

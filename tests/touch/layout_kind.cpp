@@ -2,7 +2,7 @@
 #include "core/log.h"
 #include "core/scoped_value.h"
 #include "kit/window_scale.h"
-#include "touch/hud_sizes.h"
+#include "touch/measure/hud_sizes.h"
 
 #include <doctest/doctest.h>
 

@@ -1,6 +1,6 @@
 #include "support/plain_measures.h"
-#include "touch/controls.h"
-#include "touch/pan_scene.h"
+#include "touch/plan/pan_scene.h"
+#include "touch/room/controls.h"
 
 #include <doctest/doctest.h>
 

@@ -1,9 +1,9 @@
-#include "touch/pan_position.h"
+#include "touch/fingers/pan_position.h"
 #include "battle/space_backdrop.h"
 #include "core/command_line.h"
 #include "run_screens/end_box.h"
 #include "support/game_stage.h"
-#include "touch/finger_input.h"
+#include "touch/fingers/finger_input.h"
 
 #include <doctest/doctest.h>
 

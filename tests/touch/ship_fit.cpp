@@ -1,9 +1,9 @@
-#include "touch/ship_fit.h"
+#include "touch/room/ship_fit.h"
 
 #include "battle/ship/ship_art.h"
 #include "ship/crew/crew_member.h"
 #include "support/small_ship.h"
-#include "touch/ship_shape.h"
+#include "touch/measure/ship_shape.h"
 
 #include <doctest/doctest.h>
 

@@ -1,4 +1,4 @@
-#include "touch/touch_enemy_window.h"
+#include "touch/measure/touch_enemy_window.h"
 
 #include "kit/hud_layout.h"
 

@@ -1,9 +1,9 @@
-#include "touch/touch_layout.h"
+#include "touch/plan/touch_layout.h"
 
 #include "kit/hud_layout.h"
 #include "support/plain_measures.h"
-#include "touch/controls.h"
-#include "touch/plan_parts.h"
+#include "touch/plan/plan_parts.h"
+#include "touch/room/controls.h"
 
 #include <doctest/doctest.h>
 

@@ -14,8 +14,8 @@
 #include "ship/system_state.h"
 #include "support/game_stage.h"
 #include "support/run_stage.h"
-#include "touch/calibration_panel.h"
-#include "touch/calibration_questions.h"
+#include "touch/calibration/calibration_panel.h"
+#include "touch/calibration/calibration_questions.h"
 
 #include <doctest/doctest.h>
 

@@ -22,7 +22,7 @@
 #include "profile/game_options.h"
 #include "support/stage.h"
 #include "survey_screen.h"
-#include "touch/layout_kind.h"
+#include "touch/measure/layout_kind.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -12,8 +12,8 @@
 #include "hud/tooltips/tooltip_layer.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
-#include "touch/plan_parts.h"
-#include "touch/touch_layout.h"
+#include "touch/plan/plan_parts.h"
+#include "touch/plan/touch_layout.h"
 #include "touch/touch_screen.h"
 
 #include <set>

@@ -3,7 +3,7 @@
 
 #include "core/hooks.h"
 #include "engine/tree.h"
-#include "touch/controls.h"
+#include "touch/room/controls.h"
 
 #include <string>
 #include <vector>

@@ -15,8 +15,8 @@
 #include "kit/input_mode.h"
 #include "kit/plain_button.h"
 #include "ship/system_name.h"
-#include "touch/pan_arrows.h"
-#include "touch/touch_buttons.h"
+#include "touch/fingers/pan_arrows.h"
+#include "touch/fingers/touch_buttons.h"
 
 namespace {
 constexpr SystemName WITH_BUTTON[] = {"cloaking", "battery", "mind", "hacking", "doors", "teleporter", "artillery"};

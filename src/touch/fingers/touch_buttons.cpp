@@ -1,0 +1,38 @@
+#include "touch/fingers/touch_buttons.h"
+
+#include "engine/canvas.h"
+#include "hud/jump_look.h"
+#include "kit/hud_draw.h"
+
+namespace {
+Vec2 rounded_place(Vec2 at) { return {std::round(at.x), std::round(at.y)}; }
+}
+
+TouchButtons::TouchButtons() { mouse = Mouse::IGNORE; }
+
+void TouchButtons::put(Vec2 corner, double size) {
+    corner_ = rounded_place(corner);
+    size_ = size;
+}
+
+Rect TouchButtons::rect_of(Button button) const {
+    const bool at_corner = stacked || cancel_left ? button == Button::PAUSE : button == Button::CANCEL_ALL;
+    const Vec2 to_other = stacked ? Vec2(0, JumpLook::SIZE.y + GAP) : Vec2(JumpLook::SIZE.x + GAP, 0);
+    return {at_corner ? corner_ : rounded_place(corner_ - to_other * size_), JumpLook::SIZE * size_};
+}
+
+TouchButtons::Button TouchButtons::button_at(Vec2 canvas_point) const {
+    if (!shown()) return Button::NONE;
+    const Vec2 at = canvas_transform().inverse() * canvas_point;
+    if (cancel_shown && rect_of(Button::CANCEL_ALL).contains(at)) return Button::CANCEL_ALL;
+    return rect_of(Button::PAUSE).contains(at) ? Button::PAUSE : Button::NONE;
+}
+
+void TouchButtons::draw(Canvas& canvas) {
+    const auto show = [&](Button button, const char* id, bool lit) {
+        JumpLook::draw(canvas, rect_of(button).pos, size_, HudDraw::txt(id),
+                       lit ? JumpLook::State::LIT : JumpLook::State::ON, pressed == button);
+    };
+    show(Button::PAUSE, "button_pause", paused);
+    if (cancel_shown) show(Button::CANCEL_ALL, "button_cancel", true);
+}

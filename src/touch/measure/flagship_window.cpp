@@ -1,0 +1,41 @@
+#include "touch/measure/flagship_window.h"
+
+#include "core/command_line.h"
+#include "core/log.h"
+#include "core/services.h"
+#include "core/text.h"
+#include "game_screen/game_screen.h"
+#include "game_screen/view_placement.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace {
+/// The place of the first good value among `words`; 0 without one.
+int first_of(std::string_view prefix, const std::vector<std::string>& words) {
+    for (const std::string_view value : command_line().values(prefix)) {
+        const auto found = std::find(words.begin(), words.end(), value);
+        if (found != words.end()) return int(found - words.begin());
+        log_warning("%s%s: expected %s", prefix, value, join(words, "|"));
+    }
+    return 0;
+}
+
+/// Read once, and complained about once.
+struct FlagshipSwitches {
+    FlagshipWindow window = FlagshipWindow(first_of("--flagship-window="_switch, {"large", "fit", "clip"}));
+    bool by_picture = first_of("--flagship-center="_switch, {"model", "rooms"}) == 0;
+};
+}
+
+FlagshipWindow flagship_window() { return service<FlagshipSwitches>().window; }
+bool flagship_centred_by_picture() { return service<FlagshipSwitches>().by_picture; }
+
+bool shows_flagship(const GameScreen& screen) {
+    return !screen.single_view && screen.enemy && ViewPlacement::is_boss(*screen.enemy);
+}
+
+bool has_large_window(const GameScreen& screen, LayoutKind kind) {
+    return shows_flagship(screen) && flagship_window() == FlagshipWindow::LARGE && !pans(kind);
+}

@@ -1,0 +1,60 @@
+#include "touch/measure/hud_sizes.h"
+
+#include "core/command_line.h"
+#include "core/services.h"
+#include "core/text.h"
+#include "kit/hud_layout.h"
+#include "kit/window_scale.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double USUAL = 1.2;
+constexpr double FOLDABLE = 1.5;
+constexpr double SMALLEST = 0.25, LARGEST = 4; // that a switch can ask for
+constexpr double PAUSE = 1.5;
+constexpr double STATION = 60, BAND_STATION = 55; // px
+constexpr double SPLIT_BUTTONS = 0.8;             // their share in a layout that is short of room
+
+/// Read once.
+struct ScaleSwitch {
+    ScaleSwitch() {
+        const std::vector<std::string_view> words = command_line().values("--hud-scale="_switch);
+        given = !words.empty();
+        for (const std::string_view word : words)
+            if (double read = 0; read_number(word, read) && read > 0) {
+                scale = std::clamp(read, SMALLEST, LARGEST);
+                return;
+            }
+    }
+
+    bool given = false;
+    double scale = USUAL;
+};
+
+double button_factor(LayoutKind kind) { return kind == LayoutKind::SPLIT ? SPLIT_BUTTONS : 1; }
+}
+
+bool hud_scale_switched() { return service<ScaleSwitch>().given; }
+
+HudSizes hud_sizes(Vec2 canvas) {
+    HudSizes sizes;
+    const bool foldable = !hud_scale_switched() && fold_layout_is_option() && GameOptions::is_tall(canvas);
+    sizes.given = hud_scale_switched() || foldable;
+    sizes.wanted = foldable ? FOLDABLE : service<ScaleSwitch>().scale;
+    const LayoutKind kind = layout_kind(canvas);
+    if (kind == LayoutKind::PAN && !sizes.given) sizes.wanted = canvas.x / HudLayout::FRAME.x; // as a desktop has it
+    if (!hud_scale_switched())
+        sizes.calibrated =
+            WindowScale::live ? *WindowScale::live : game_options().hud_scales(GameOptions::hud_form_factor(canvas));
+    sizes.top = sizes.calibration("top").value_or(sizes.wanted);
+    sizes.bottom = sizes.calibration("bottom").value_or(sizes.wanted);
+    if (!sizes.free_column() || pans(kind))
+        sizes.column_scales = sizes.band_column_scales =
+            sizes.panel_scales = {sizes.calibration("weapons").value_or(sizes.wanted)};
+    return sizes;
+}
+
+double pause_scale(LayoutKind kind) { return PAUSE * button_factor(kind); }
+
+double station_size(LayoutKind kind) { return kind == LayoutKind::BAND ? BAND_STATION : STATION * button_factor(kind); }

@@ -1,0 +1,83 @@
+#include "touch/measure/ship_shape.h"
+
+#include "battle/ship/ship_art.h"
+#include "core/png.h"
+#include "core/services.h"
+#include "gamedata/varn_data.h"
+#include "ship/ship_state.h"
+
+#include <map>
+
+namespace {
+using Rows = std::vector<ShipShape::Row>;
+
+Rows scan(const Image& image) {
+    constexpr int FAINT = 25; // of 255: a tenth
+    Rows rows(size_t(image.size.y));
+    for (int y = 0; y < image.size.y; ++y) {
+        const auto seen = [&](int x) { return image.at(x, y)[3] > FAINT; };
+        int first = 0, last = image.size.x - 1;
+        while (first <= last && !seen(first)) ++first;
+        while (last > first && !seen(last)) --last;
+        if (first <= last) rows[size_t(y)] = {first, last};
+    }
+    return rows;
+}
+
+/// Reads each picture once.
+class HullOutlines {
+  public:
+    const Rows& of(const TexturePtr& picture) {
+        const auto [found, is_new] = known_.try_emplace(picture);
+        if (is_new) found->second = scan(picture->image ? *picture->image : read_png(picture->file));
+        return found->second;
+    }
+
+  private:
+    std::map<TexturePtr, Rows> known_;
+};
+
+ShipShape shape_of(const ShipLayout& layout, Vec2 origin, const TexturePtr& hull_picture) {
+    ShipShape shape;
+    Rect around;
+    for (const LayoutRoom& room : layout.rooms) {
+        const Rect place(origin + Vec2(room.tiles.pos) * double(TILE), Vec2(room.tiles.size) * double(TILE));
+        around = shape.rooms.empty() ? place : around.merged(place);
+        shape.rooms.push_back(place);
+    }
+    if (hull_picture) shape.rows = service<HullOutlines>().of(hull_picture);
+    shape.hull = origin + layout.img_rect.pos;
+    if (shape.rows.empty()) {
+        const Vec2i size(around.size);
+        shape.rows.assign(size_t(size.y), {0, size.x - 1});
+        shape.hull = around.pos;
+    }
+    return shape;
+}
+}
+
+ShipShape shape_of(const ShipState& ship) { return shape_of(ship.layout, ship.origin, ShipArt::of(ship).hull); }
+
+std::shared_ptr<const ShipShape> sister_of(const ShipState& ship) {
+    if (ship.blueprint.name != "PLAYER_SHIP_CIRCLE_2") return nullptr;
+    const ShipBlueprint sister = varn_data().ship_blueprint("PLAYER_SHIP_CIRCLE");
+    const TexturePtr picture = varn_data().texture("img/ship/" + sister.img + "_base.png");
+    return std::make_shared<ShipShape>(shape_of(varn_data().ship_layout(sister.layout), {}, picture));
+}
+
+Recti ShipShape::outline() const {
+    Recti around;
+    for (int y = 0; y < int(rows.size()); ++y) {
+        const Row& row = rows[size_t(y)];
+        if (row.clear()) continue;
+        const Recti line(row.first, y, row.last + 1 - row.first, 1);
+        around = around.size.y ? around.merged(line) : line;
+    }
+    return around;
+}
+
+std::vector<Rect> ShipShape::walled_rooms() const {
+    std::vector<Rect> walled;
+    for (const Rect& room : rooms) walled.push_back(room.grown(ROOM_WALL).moved(-hull));
+    return walled;
+}

@@ -1,0 +1,107 @@
+#include "touch/place/plan_placing.h"
+
+#include "game_screen/game_screen.h"
+#include "game_screen/staging/debug_bar.h"
+#include "game_screen/view_placement.h"
+#include "hud/armament/drone_panel.h"
+#include "hud/armament/weapon_panel.h"
+#include "hud/hand/crew_control.h"
+#include "hud/status/command_hud.h"
+#include "hud/status/crew_roster_hud.h"
+#include "hud/status/hazard_hud.h"
+#include "hud/status/pause_overlay.h"
+#include "hud/status/ship_status_hud.h"
+#include "hud/systems/system_button.h"
+#include "hud/systems/system_power_column.h"
+#include "hud/systems/systems_bar.h"
+#include "touch/room/hud_blocks.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double DOOR_HALF = 20; // px of each half of the doors' button
+
+void put(Widget* piece, const Spot& spot) {
+    if (!piece) return;
+    piece->position = spot.at;
+    piece->scale = {spot.scale, spot.scale};
+}
+
+void place_top(GameScreen& screen, const Measures& now, const Plan& plan) {
+    const double scale = plan.top_scale;
+    put(screen.ship_status, {{}, scale});
+    screen.ship_status->evade_offset = now.air_shift();
+    put(screen.crew_list, {{0, now.crew_shift() * scale}, scale});
+    put(screen.command_hud, {plan.command_bar, scale});
+    screen.command_hud->engines_warning_shift = plan.engines_warning_shift;
+    screen.command_hud->engines_warning_o2_shift = plan.engines_warning_beside_air;
+    if (screen.hazard_hud && plan.hazard) {
+        const Spot& spot = *plan.hazard;
+        screen.hazard_hud->status_xf = {{spot.scale, 0}, {0, spot.scale}, spot.at - now.hazard.pos * spot.scale};
+    }
+}
+
+/// The systems bar stands in the corner; subsystems and the drones' power column are parts of it that stand elsewhere.
+void place_bar(GameScreen& screen, const Measures& now, const Plan& plan) {
+    SystemsBar& bar = *screen.systems_bar;
+    put(&bar, {{0, now.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale});
+    bar.wire_main_only = !pans(now.kind); // else it would end where no drones stand
+    const auto put_part = [&bar](Widget* part, const Spot& spot) {
+        put(part, {(spot.at - bar.position) / bar.scale.x, spot.scale / bar.scale.x});
+    };
+    if (now.subsystems && plan.subsystems) {
+        const Spot& spot = *plan.subsystems;
+        put_part(&bar.sub_group(), {spot.at - now.subsystems->bounds.pos * spot.scale, spot.scale});
+    }
+    if (now.drones && !now.drones->upright && plan.drones)
+        put_part(bar.column("drones"), {plan.drones->at + POWER_COLUMN * plan.drones->scale, plan.drones->scale});
+}
+
+/// In pixels of the crew list, which draws these buttons.
+void place_stations(GameScreen& screen, const Plan& plan) {
+    const Transform to_list = screen.crew_list->transform().inverse();
+    const auto in_list = [&](const Rect& square) {
+        return Rect(to_list * square.pos, square.size / screen.crew_list->scale.x);
+    };
+    CrewControl& control = *screen.crew_control;
+    control.button_box.reset();
+    control.button_rects.clear();
+    for (const Rect& square : plan.stations) control.button_rects.push_back(in_list(square));
+    double& top = screen.crew_list->touch_message_top;
+    top = std::numeric_limits<double>::infinity();
+    for (const Rect& square : plan.doors) top = std::min(top, in_list(square).pos.y);
+}
+
+/// One button that works at two places.
+void place_doors(GameScreen& screen, const Plan& plan) {
+    SystemButton* button = screen.systems_bar->button("doors");
+    if (!button || plan.doors.size() != 2) return;
+    const Transform group = screen.systems_bar->transform() * screen.systems_bar->sub_group().transform();
+    const double scale = plan.doors[0].size.x / DOOR_HALF;
+    put(button, {group.inverse() * plan.doors[0].pos, scale / group.x.x});
+    Vec2 reach = button->size();
+    for (const Rect& square : plan.doors) {
+        button->touch_rects.push_back({(square.pos - plan.doors[0].pos) / scale, {DOOR_HALF, DOOR_HALF}});
+        const Vec2 end = button->touch_rects.back().end();
+        reach = {std::max(reach.x, end.x), std::max(reach.y, end.y)};
+    }
+    button->set_size(reach);
+}
+}
+
+void prepare_hud(GameScreen& screen, LayoutKind kind) {
+    if (SystemButton* doors = screen.systems_bar->button("doors")) doors->put_back();
+    screen.command_hud->store_below = !pans(kind);
+}
+
+void place_hud(GameScreen& screen, const Measures& now, const Plan& plan) {
+    place_top(screen, now, plan);
+    place_bar(screen, now, plan);
+    if (plan.weapons) put(screen.weapon_panel, *plan.weapons);
+    if (plan.drones) put(screen.drone_panel, *plan.drones);
+    place_stations(screen, plan);
+    place_doors(screen, plan);
+    const Transform& to_canvas = screen.hud_root->canvas_transform();
+    screen.debug_bar->put_opener(plan.debug ? to_canvas * *plan.debug : DeveloperBar::OPEN.pos);
+    put(screen.pause_overlay, plan.pause_text);
+}

@@ -1,0 +1,96 @@
+#include "touch/place/touch_texts.h"
+
+#include "combat/combat.h"
+#include "core/numbers.h"
+#include "game_screen/game_screen.h"
+#include "hud/hand/crew_control.h"
+#include "hud/hand/weapon_control.h"
+#include "hud/status/command_hud.h"
+#include "hud/status/crew_roster_hud.h"
+#include "hud/status/flagship_hud.h"
+#include "hud/status/hazard_hud.h"
+#include "hud/status/pause_overlay.h"
+#include "kit/hud_draw.h"
+#include "ship/ship_state.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double GAP = 6;
+constexpr int INTRUDERS = 52, DANGER = 59; // fonts
+
+struct PauseText {
+    const char* title = "";
+    const char* hint = "";
+};
+
+PauseText pause_text(const GameScreen& screen) {
+    const WeaponControl& weapons = *screen.weapon_control;
+    if (weapons.armed >= 0 || weapons.beam_ship)
+        return {"paused_targeting", weapons.armed_is_beam() ? "paused_targeting_text_beam" : "paused_targeting_text"};
+    if (screen.combat->player_tp_armed != TeleportMode::NONE) {
+        const bool sends = screen.combat->player_tp_armed == TeleportMode::SEND;
+        return {"paused_teleport", sends ? "paused_teleport_text_out" : "paused_teleport_text_in"};
+    }
+    if (screen.ship->hack_armed) return {"paused_hacking", "paused_hacking_text"};
+    if (screen.ship->mind_armed) return {"paused_mind", "paused_mind_text"};
+    if (!screen.crew_control->selected_crew().empty()) return {"paused_room", "paused_room_text"};
+    if (screen.pauses.has(PauseCause::SELECTION)) return {"auto_paused", "auto_paused_text"};
+    return {};
+}
+
+/// Around all rooms of the player's ship, on the canvas; none for a ship without rooms.
+std::optional<Rect> rooms_on_canvas(const GameScreen& screen) {
+    const ShipState& ship = *screen.ship;
+    std::optional<Rect> bounds;
+    for (const LayoutRoom& room : ship.layout.rooms) {
+        const Rect in_space = ship.room_rect(room.id);
+        const Vec2 a = screen.world_to_screen(ship, in_space.pos), b = screen.world_to_screen(ship, in_space.end());
+        const Vec2 from(std::min(a.x, b.x), std::min(a.y, b.y));
+        const Rect seen(from, Vec2(std::max(a.x, b.x), std::max(a.y, b.y)) - from);
+        bounds = bounds ? bounds->merged(seen) : seen;
+    }
+    return bounds;
+}
+
+/// Between the crew's boxes and the enemy.
+TextRoom room_for_text(const GameScreen& screen, const Measures& now, const Plan& plan, double middle) {
+    TextRoom room{GAP, now.canvas.x - GAP};
+    if (now.crew.size.y > 0) room.left = (screen.crew_list->canvas_transform() * now.crew.end()).x + GAP;
+    const double enemy = (plan.enemy_window * now.enemy_art.pos).x;
+    if (now.enemy && !pans(now.kind) && enemy > middle) room.right = std::min(room.right, enemy - GAP);
+    return room;
+}
+}
+
+void tell_pause(GameScreen& screen) {
+    const PauseText now = pause_text(screen);
+    screen.pause_overlay->title = now.title;
+    screen.pause_overlay->hint = now.hint;
+}
+
+void place_warnings(GameScreen& screen, const Measures& now, const Plan& plan) {
+    CommandHud& bar = *screen.command_hud;
+    const std::optional<Rect> rooms = rooms_on_canvas(screen);
+    bar.intruder_msg_at.reset();
+    if (!rooms) return;
+    const double middle = rooms->center().x;
+    const TextRoom room = room_for_text(screen, now, plan, middle);
+    const double half = varn_data().text_width(INTRUDERS, HudDraw::txt("warning_intruders")) * plan.top_scale / 2;
+    const bool fits = room.right - room.left >= 2 * half;
+    const Vec2 at(fits ? std::clamp(middle, room.left + half, room.right - half) : (room.left + room.right) / 2,
+                  std::max((bar.canvas_transform() * HudLayout::INTRUDER_MSG).y, rooms->pos.y));
+    const Vec2 in_bar = bar.hud_point(at);
+    bar.intruder_msg_at = Vec2(rounded(in_bar.x), rounded(in_bar.y));
+
+    const double line = varn_data().line_height(DANGER) + GAP;
+    const double below_buttons = (bar.canvas_transform() * CommandHud::TOP_BUTTONS.end()).y + GAP;
+    const Vec2 above = screen.hud_root->canvas_transform().inverse() *
+                       Vec2(at.x, std::max(std::min(at.y, rooms->pos.y) - line, below_buttons));
+    const auto move = [&](WarningMessage& warning) {
+        warning.position = above;
+        warning.room = room;
+    };
+    if (screen.hazard_hud) move(screen.hazard_hud->warning);
+    if (screen.flagship_hud) move(screen.flagship_hud->warning);
+}

@@ -1,0 +1,50 @@
+#include "touch/plan/armament_column.h"
+
+#include "touch/room/free_places.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double GAP = 6; // px between the two panels, at scale 1
+
+void put(ArmamentColumn& column, std::optional<Spot>& spot, const PanelMeasures& panel, Vec2 at) {
+    const Vec2 pixel(std::round(at.x), std::round(at.y));
+    const Rect place(pixel, panel.size * column.scale);
+    column.bounds = column.bounds.size.x > 0 ? column.bounds.merged(place) : place;
+    for (const Rect& block : scaled(panel.blocks, column.scale)) column.blocks.push_back(block.moved(pixel));
+    spot = Spot{pixel, column.scale};
+}
+}
+
+Vec2 stack_size(const Measures& now) {
+    Vec2 size;
+    for (const auto* panel : {&now.weapons, &now.drones}) {
+        if (!*panel) continue;
+        size = {std::max(size.x, (*panel)->size.x), size.y + (size.y > 0 ? GAP : 0) + (*panel)->size.y};
+    }
+    return size;
+}
+
+ArmamentColumn stacked_column(const Measures& now, double scale, double right, double top) {
+    ArmamentColumn column{.scale = scale, .bounds = {right, top, 0, 0}};
+    const auto place = [&](const PanelMeasures& panel, double y) {
+        return Vec2(right - panel.size.x * scale, top + y * scale);
+    };
+    const double below = now.weapons ? now.weapons->size.y + GAP : 0;
+    if (now.weapons) put(column, column.weapons, *now.weapons, place(*now.weapons, 0));
+    if (now.drones) put(column, column.drones, *now.drones, place(*now.drones, below));
+    return column;
+}
+
+ArmamentColumn parted_column(const Measures& now, double scale, double right, double top) {
+    ArmamentColumn column{.scale = scale, .bounds = {right, top, 0, 0}};
+    double x = right;
+    if (now.drones) {
+        x -= now.drones->size.x * scale;
+        put(column, column.drones, *now.drones, {x, top});
+        x -= GAP * scale;
+    }
+    if (now.weapons) put(column, column.weapons, *now.weapons, {x - now.weapons->size.x * scale, top});
+    return column;
+}

@@ -1,0 +1,167 @@
+#include "touch/plan/pan_hud.h"
+
+#include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
+#include "title/developer_bar.h"
+#include "touch/room/hud_blocks.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double GLOW = 12; // px at the top of a panel, in its own, that others may cover
+constexpr double SQUARE_GAP = 4;
+}
+
+PanHud::PanHud(const Measures& measures)
+    : now(measures)
+    , weapons_top(measures.height)
+    , weapons_right(boxes_right(measures)) {
+    plan.top_scale = now.sizes.top;
+    plan.bottom_scale = now.sizes.bottom;
+    systems = bar_rects(now);
+}
+
+// ---- Top -----------------------------------------------------------------------------------------------------------
+
+void PanHud::place_command_bar(double left) {
+    const Spot bar{{left, 0}, now.sizes.top};
+    const Rect buttons = CommandHud::TOP_BUTTONS;
+    const double ship = HudLayout::SHIP_BUTTON.x * bar.scale, menu_end = menu_rect(now).end().x;
+    plan.command_bar = bar.at;
+    top.push_back({left + buttons.pos.x * bar.scale, 0, ship - buttons.pos.x * bar.scale, buttons.size.y * bar.scale});
+    top.push_back({left + ship, 0, menu_end - ship, now.menu.end().y * bar.scale});
+
+    const double width = now.hazard.size.x, beside = std::round(left + menu_end) + GLUE;
+    if (width <= 0) return;
+    for (const double scale : {bar.scale, 1.25, 1.0, 0.75}) {
+        if (scale > bar.scale || width * scale > now.canvas.x - beside - GLUE) continue;
+        plan.hazard = Spot{{beside, GLUE}, scale};
+        top.push_back(hazard_rect(now, plan.hazard));
+        return;
+    }
+}
+
+void PanHud::place_subsystems() {
+    if (!now.subsystems) return;
+    const Rect& bounds = now.subsystems->bounds;
+    const double scale = std::max(1.0, now.sizes.bottom * SUBSYSTEM_RATIO);
+    const Vec2 size = bounds.size * scale;
+    for (const Rect& piece : now.subsystems->pieces)
+        subsystems.push_back(placed(piece.moved(-bounds.pos), {{}, scale}));
+    subsystems.push_back(toggle_body(toggle_beside({{}, size}, scale)));
+
+    double right = size.x, y = 0;
+    for (const Rect& piece : subsystems) right = std::max(right, piece.end().x);
+    const double x = std::round(now.canvas.x - GAP - right);
+    const std::vector<Rect> above = joined({top, {DeveloperBar::OPEN}});
+    for (const Rect& piece : subsystems) {
+        const double begins = begin_below(above, x + piece.pos.x - GLUE, x + piece.end().x + GLUE, GLUE);
+        y = std::max(y, begins - piece.pos.y);
+    }
+    plan.subsystems = Spot{{x, std::round(y)}, scale};
+    plan.power_toggle = toggle_beside({plan.subsystems->at, size}, scale);
+    for (Rect& piece : subsystems) piece = piece.moved(plan.subsystems->at);
+}
+
+void PanHud::place_warnings() {
+    const double right = subsystems_left() - GLUE, left = right - now.hazard.size.x;
+    if (now.hazard.size.x > 0 && !plan.hazard) {
+        plan.hazard = Spot{whole_pixels({left, begin_below(top, left, right, GLUE)}), 1};
+        top.push_back(hazard_rect(now, plan.hazard));
+    }
+    plan.engines_warning_shift = engines_warning_shift(now, subsystems_left(), hazard_rect(now, plan.hazard));
+}
+
+void PanHud::back_crew() {
+    if (now.crew.size.y > 0) plan.backing.push_back(crew_rect(now));
+}
+
+double PanHud::subsystems_left() const {
+    double left = now.canvas.x;
+    for (const Rect& piece : subsystems) left = std::min(left, piece.pos.x);
+    return left;
+}
+
+// ---- Weapons and drones --------------------------------------------------------------------------------------------
+
+void PanHud::place_panel(const PanelMeasures& panel, const Spot& spot) {
+    const Rect holder = placed({{}, panel.size}, spot), column = placed(panel.power_column, spot);
+    const Vec2 glow(0, GLOW * spot.scale);
+    panels.insert(panels.end(), {holder, column});
+    solid.insert(solid.end(), {Rect(holder.pos + glow, holder.size - glow), column});
+}
+
+void PanHud::place_weapons(double scale) {
+    if (!now.weapons) return;
+    const Rect& unit = now.weapons->unit;
+    const double beside_bar = weapons_right + GAP - unit.pos.x * scale;
+    const double most = now.canvas.x - GAP - unit.end().x * scale;
+    const double lowest = std::max(unit.end().y, now.weapons->autofire.end().y) * scale;
+    const Spot spot{whole_pixels({std::min(beside_bar, most), now.height - GAP - lowest}), scale};
+    plan.weapons = spot;
+    weapons_top = spot.at.y;
+    weapons_right = spot.at.x + unit.end().x * scale;
+    place_panel(*now.weapons, spot);
+}
+
+void PanHud::place_drones(double scale) {
+    if (!now.drones) return;
+    const Rect& unit = now.drones->unit;
+    const Vec2 at(weapons_right + GAP - unit.pos.x * scale, now.height - GAP - unit.end().y * scale);
+    plan.drones = Spot{whole_pixels(at), scale};
+    place_panel(*now.drones, *plan.drones);
+}
+
+double PanHud::on_weapons() const { return weapons_top - GLUE + (plan.weapons ? GLOW * plan.weapons->scale : 0); }
+
+void PanHud::stack_drones(double scale) {
+    if (!now.drones) return;
+    const Rect& unit = now.drones->unit;
+    const double x = now.canvas.x - GAP - unit.end().x * scale;
+    std::vector<Rect> below;
+    for (const Rect& piece : joined({panels, squares}))
+        if (piece.pos.y < weapons_top - 0.5) below.push_back(piece);
+    const double bottom =
+        end_above(below, x + unit.pos.x * scale - GLUE, x + unit.end().x * scale + GLUE, on_weapons(), GLUE);
+    plan.drones = Spot{whole_pixels({x, bottom - unit.end().y * scale}), scale};
+    place_panel(*now.drones, *plan.drones);
+}
+
+// ---- Buttons for fingers -------------------------------------------------------------------------------------------
+
+void PanHud::place_squares(double taken) {
+    const double side = station_size(now.kind), step = side + SQUARE_GAP;
+    const Vec2 corner = lowest_square();
+    const bool in_corner = taken + GAP <= corner.x;
+    if (in_corner && taken + GAP > corner.x - step) return add_squares(corner, {0, -step}, {-step, 0});
+    add_squares(in_corner ? corner : Vec2(corner.x, weapons_top - GAP - side), {-step, 0}, {0, -step});
+}
+
+void PanHud::place_square_column() {
+    const double step = station_size(now.kind) + SQUARE_GAP;
+    add_squares(lowest_square(), {0, -step}, {0, -2 * step});
+}
+
+Vec2 PanHud::lowest_square() const {
+    const double side = station_size(now.kind);
+    return Vec2(now.canvas.x, now.height) - Vec2(GAP + side, GAP + side);
+}
+
+void PanHud::add_squares(Vec2 last, Vec2 to_other, Vec2 to_doors) {
+    const double side = station_size(now.kind);
+    for (const Vec2 at : {last + to_other, last}) plan.stations.push_back({at, {side, side}});
+    if (now.doors)
+        for (const Rect& station : plan.stations) plan.doors.push_back(station.moved(to_doors));
+    squares = joined({plan.stations, plan.doors});
+}
+
+void PanHud::place_pause(Vec2 end) {
+    const Vec2 size = pause_stack(now);
+    plan.pause = {whole_pixels(end - size), whole_pixels(size)};
+}
+
+void PanHud::place_pause_text(Vec2 bottom, double width, double scale) {
+    plan.pause_text = {whole_pixels(bottom - PAUSE_TEXT_END * scale), scale};
+    pause_text = {bottom - Vec2(width / 2, PAUSE_TEXT_HEIGHT * scale), {width, PAUSE_TEXT_HEIGHT * scale}};
+}

@@ -1,0 +1,115 @@
+#include "touch/plan/pan_scene.h"
+
+#include "core/format.h"
+#include "kit/hud_layout.h"
+#include "touch/fingers/pan_arrows.h"
+#include "touch/plan/pan_hud.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double LEAST_ARROW = 0.75; // scale
+constexpr double SHIP_GAP = 60;      // px of ship space between the own ship and the enemy's window
+constexpr double SAME = 0.001;       // zooms
+
+/// The longest part of a column from one x to another that no piece lies in; the upper of two equal ones.
+struct FreePart {
+    FreePart(std::vector<Rect> pieces, double left, double right, double height)
+        : from(height / 2)
+        , to(height / 2) {
+        std::sort(pieces.begin(), pieces.end(), [](const Rect& a, const Rect& b) { return a.pos.y < b.pos.y; });
+        double end = 0;
+        for (const Rect& piece : pieces) {
+            if (piece.end().x <= left || piece.pos.x >= right) continue;
+            keep_longer(end, std::min(piece.pos.y, height));
+            end = std::max(end, piece.end().y);
+        }
+        keep_longer(end, height);
+    }
+    void keep_longer(double begin, double end) {
+        if (end - begin <= to - from) return;
+        from = begin;
+        to = end;
+    }
+    /// At which some arrows fit into it, one above the other.
+    double scale_for(int arrows, double most) const {
+        const double scale = (to - from - (arrows + 1) * PanHud::GAP) / (arrows * PanArrows::SIZE.y);
+        return scale < LEAST_ARROW ? LEAST_ARROW : std::min(scale, most);
+    }
+
+    double from;
+    double to;
+};
+
+Rect arrow_at(double x, double middle, double scale) {
+    const Vec2 size = PanArrows::SIZE * scale;
+    return {{std::round(x), std::round(std::round(middle) - size.y / 2)}, {std::round(size.x), std::round(size.y)}};
+}
+
+/// Wholly on the canvas, or one zoom larger if then only its hull leaves it.
+std::optional<ShipFit> fit_own_ship(const Measures& now, const std::vector<Rect>& hud) {
+    FreeSpace space{.right = now.canvas.x, .height = now.height, .hud = hud, .whole_hull = true};
+    const std::optional<ShipFit> whole = fit_ship(now.ship, space);
+    space.whole_hull = false;
+    if (whole) space.most_zoom = next_larger_zoom(whole->zoom);
+    const std::optional<ShipFit> rooms = fit_ship(now.ship, space);
+    return whole && (!rooms || rooms->zoom <= whole->zoom + SAME) ? whole : rooms;
+}
+}
+
+double sharp_zoom(double limit) {
+    for (const double zoom : SHIP_ZOOMS)
+        if (zoom <= limit + SAME) return zoom;
+    return SHIP_ZOOMS.back();
+}
+
+void place_arrows(const Measures& now, const std::vector<Rect>& left_hud, const std::vector<Rect>& right_hud,
+                  Plan& plan) {
+    const double most = now.sizes.top, width = now.canvas.x;
+    const double edge = PanArrows::EDGE + PanArrows::SIZE.x;
+    const FreePart left(left_hud, 0, edge * most, now.height);
+    const FreePart right(right_hud, width - edge * most, width, now.height);
+    const double left_middle = (left.from + left.to) / 2, right_middle = (right.from + right.to) / 2;
+    PanScene& scene = plan.scene.emplace();
+    if (left.to - left.from - 2 * PanHud::GAP >= PanArrows::SIZE.y * LEAST_ARROW) {
+        const double left_scale = left.scale_for(1, most), right_scale = right.scale_for(1, most);
+        scene.left_arrow = arrow_at(PanArrows::EDGE * left_scale, left_middle, left_scale);
+        scene.right_arrow = arrow_at(width - edge * right_scale, right_middle, right_scale);
+        return;
+    }
+    const double scale = right.scale_for(2, most);
+    const double from_middle = (PanHud::GAP + PanArrows::SIZE.y * scale) / 2;
+    scene.left_arrow = arrow_at(width - edge * scale, right_middle - from_middle, scale);
+    scene.right_arrow = arrow_at(width - edge * scale, right_middle + from_middle, scale);
+}
+
+void place_scene(const Measures& now, const SceneRoom& room, Plan& plan) {
+    const ShipFit usual{now.ship_place * room.usual_zoom +
+                            Vec2(0, std::round((now.height - HudLayout::FRAME.y * room.usual_zoom) / 2)),
+                        room.usual_zoom};
+    const ShipFit own = fit_own_ship(now, room.hud).value_or(usual);
+    plan.ship = own;
+
+    const Rect& art = now.enemy_art;
+    const double right = now.canvas.x - room.right_edge; // of his window, once the scene is at its right end
+    double top = 0, bottom = now.height, scale = SHIP_ZOOMS.back();
+    for (const double zoom : SHIP_ZOOMS) {
+        const double left = right - art.size.x * zoom;
+        top = begin_below(room.above, left, right, PanHud::GLUE);
+        bottom = end_above(room.below, left, right, now.height, PanHud::GLUE);
+        scale = zoom;
+        if (zoom <= room.most_enemy_zoom + SAME && art.size.y * zoom <= bottom - top) break;
+    }
+
+    const double own_right = own.origin.x + now.ship_extent.end().x * own.zoom;
+    Vec2 at(std::round(own_right + SHIP_GAP * own.zoom), std::round((top + bottom - art.size.y * scale) / 2));
+    // Nothing of it lies below the arrow: it begins at the edge then.
+    const bool at_arrow = at.x + art.size.x * scale > plan.scene->right_arrow.pos.x - PanHud::GAP;
+    if (now.kind == LayoutKind::PAN && at.x < now.canvas.x && at_arrow) at.x = now.canvas.x;
+    plan.enemy_window = Transform::make(at - art.pos * scale, 0, {scale, scale});
+    plan.notes.push_back(formatted("own ship x%.3f, enemy x%.3f below %g and above %g, %g px at the right edge taken",
+                                   own.zoom, scale, top, bottom, room.right_edge));
+    if (now.enemy)
+        plan.scene->range = std::max(0.0, std::round(at.x + art.size.x * scale + room.right_edge - now.canvas.x));
+}

@@ -1,0 +1,113 @@
+// Phones that show one ship at a time: all that the player works stands in one row at the lower edge, if it fits there.
+#include "touch/plan/pan_hud.h"
+#include "touch/plan/pan_scene.h"
+#include "touch/room/hud_blocks.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr double LEAST_PANEL = 1; // scale that is tried for one row
+constexpr double SAME = 0.001;    // scales
+
+// Darker panels, in px of what they lie below.
+constexpr Vec2 ON_HOLDER{10, 10}; // from its corner
+constexpr double NARROWER = 17, HEIGHT = 50;
+constexpr Vec2 EDGE{2, 1}; // around the autofire button
+
+/// Where systems, weapons and drones end in one row.
+double row_end(const Measures& now, double scale) {
+    double end = boxes_right(now);
+    for (const auto* panel : {&now.weapons, &now.drones})
+        if (*panel) end += PanHud::GAP + (*panel)->unit.size.x * scale;
+    return end;
+}
+
+/// Of weapons and drones when they stand in one row with the systems, and with one square beside them. None: too narrow.
+std::optional<double> row_scale(const Measures& now) {
+    const double largest = now.sizes.panel_scales.front();
+    std::vector<double> scales{largest};
+    if (!now.sizes.calibration("weapons"))
+        for (const double zoom : SHIP_ZOOMS)
+            if (zoom < largest - SAME && zoom > LEAST_PANEL - SAME) scales.push_back(zoom);
+    for (const double scale : scales)
+        if (row_end(now, scale) + 2 * PanHud::GAP + station_size(now.kind) <= now.canvas.x) return scale;
+    return std::nullopt;
+}
+
+void back_panels(const Measures& now, Plan& plan) {
+    const auto add_holder = [&](const PanelMeasures& panel, const Spot& spot) {
+        plan.backing.push_back(placed({ON_HOLDER, {panel.size.x - NARROWER, HEIGHT}}, spot));
+    };
+    if (plan.weapons) add_holder(*now.weapons, *plan.weapons);
+    if (plan.drones) add_holder(*now.drones, *plan.drones);
+    if (plan.weapons && now.weapons->autofire.size.x > 0) {
+        const Rect& button = now.weapons->autofire;
+        plan.backing.push_back(placed({button.pos - EDGE, button.size + EDGE * 2}, *plan.weapons));
+    }
+}
+
+/// Left of the arrow, and of the squares too if the buttons stand lower there.
+void place_pause(PanHud& hud) {
+    const std::vector<Rect> around = joined({hud.solid, hud.squares});
+    const auto bottom_at = [&](double right) {
+        const double left = right - pause_stack(hud.now).x;
+        return end_above(around, left, right, hud.now.height - PanHud::GAP, PanHud::GLUE);
+    };
+    const double beside_arrow = hud.plan.scene->right_arrow.pos.x - PanHud::GAP;
+    const double beside_squares = std::min(beside_arrow, hud.squares.front().pos.x - PanHud::GAP);
+    const double right = bottom_at(beside_squares) > bottom_at(beside_arrow) ? beside_squares : beside_arrow;
+    hud.place_pause({right, bottom_at(right)});
+}
+
+/// Above the weapons.
+void place_pause_text(PanHud& hud) {
+    const Measures& now = hud.now;
+    const double scale = now.sizes.top, width = std::ceil(now.pause_text * scale);
+    const double bar = boxes_right(now), pause = hud.plan.pause.pos.x;
+    const std::optional<Spot>& weapons = hud.plan.weapons;
+    const double middle = weapons ? weapons->at.x + now.weapons->size.x * weapons->scale / 2 : (bar + pause) / 2;
+    const double wanted = middle - width / 2;
+    const double from = std::round(wanted < bar ? bar : std::min(wanted, pause - PanHud::GAP - width));
+    const std::vector<Rect> below = joined({hud.solid, hud.squares, hud.systems});
+    hud.place_pause_text({from + width / 2, end_above(below, from, from + width, now.height, PanHud::GAP)}, width,
+                         scale);
+}
+}
+
+Plan phone_pan_plan(const Measures& now) {
+    PanHud hud(now);
+    Plan& plan = hud.plan;
+    hud.top = status_rects(now);
+    hud.place_command_bar(0);
+    hud.systems.push_back(bar_strip(now));
+    hud.place_subsystems();
+    hud.place_warnings();
+
+    const std::optional<double> in_row = row_scale(now);
+    const double panel_scale = in_row.value_or(now.sizes.panel_scales.front());
+    hud.place_weapons(panel_scale);
+    in_row ? hud.place_square_column() : hud.place_squares(hud.weapons_right);
+    in_row ? hud.place_drones(panel_scale) : hud.stack_drones(panel_scale);
+    back_panels(now, plan);
+    hud.back_crew();
+    plan.notes.push_back(in_row ? "one row" : "drones above");
+
+    place_arrows(now, joined({hud.top, hud.systems}), joined({hud.subsystems, hud.panels, hud.squares}), plan);
+    place_pause(hud);
+    place_pause_text(hud);
+
+    const std::vector<Rect> own{plan.pause, hud.pause_text};
+    const std::vector<Rect> arrows{plan.scene->left_arrow, plan.scene->right_arrow};
+    SceneRoom room;
+    room.hud = joined({hud.top, hud.systems, hud.subsystems, hud.panels, hud.squares, own, arrows});
+    room.above = joined({hud.top, hud.subsystems});
+    room.below = joined({own, hud.solid, hud.squares, hud.systems});
+    double left = std::min(hud.subsystems_left(), plan.pause.pos.x);
+    for (const Rect& arrow : arrows)
+        if (arrow.pos.x > now.canvas.x / 2) left = std::min(left, arrow.pos.x);
+    room.right_edge = now.canvas.x - left + PanHud::GAP;
+    room.most_enemy_zoom = (left - PanHud::GAP) / now.enemy_art.size.x;
+    place_scene(now, room, plan);
+    return plan;
+}

@@ -1,0 +1,74 @@
+#include "touch/plan/plan_parts.h"
+
+#include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
+#include "touch/measure/touch_enemy_window.h"
+#include "touch/room/hud_blocks.h"
+
+#include <algorithm>
+
+namespace {
+constexpr double GAP = 2;
+}
+
+Plan begin_plan(const Measures& now, const Transform& enemy_window) {
+    Plan plan;
+    plan.enemy_window = enemy_window;
+    plan.top_scale = now.sizes.top;
+    plan.bottom_scale = now.sizes.bottom;
+    plan.stations = corner_squares(now, enemy_window);
+    plan.doors.assign(plan.stations.begin() + 2, plan.stations.end());
+    plan.stations.resize(2);
+    return plan;
+}
+
+void place_top_warnings(Plan& plan, const Measures& now, double column_left) {
+    plan.hazard = hazard_at_top(now, column_left);
+    plan.engines_warning_shift = engines_warning_shift(now, column_left, hazard_rect(now, plan.hazard));
+}
+
+void place_subsystems(Plan& plan, const Measures& now, Vec2 at) {
+    if (!now.subsystems) return;
+    const double scale = now.sizes.bottom;
+    plan.subsystems = Spot{at, scale};
+    plan.power_toggle = toggle_beside({at, now.subsystems->bounds.size * scale}, scale);
+}
+
+std::vector<Rect> subsystem_blocks(const Measures& now, Vec2 at) {
+    if (!now.subsystems) return {};
+    const Rect place(at, now.subsystems->bounds.size * now.sizes.bottom);
+    return {place, toggle_body(toggle_beside(place, now.sizes.bottom))};
+}
+
+Rect enemy_art(const Measures& now, const Transform& enemy_window) {
+    return {enemy_window * now.enemy_art.pos, now.enemy_art.size * enemy_window.x.x};
+}
+
+Transform fitting_window(const Measures& now, const std::function<bool(const Rect& art)>& is_clear) {
+    constexpr double STEP = 1.0 / 16, SMALLEST = 0.5; // scales
+    const Vec2 corner(now.canvas.x, now.height);
+    Transform window = now.enemy_window;
+    for (double scale = TouchEnemyWindow::place(now.canvas).x.x; scale > SMALLEST; scale -= STEP) {
+        if (is_clear(enemy_art(now, window))) return window;
+        window = TouchEnemyWindow::at(whole_pixels(corner - TouchEnemyWindow::ART.size * scale), scale);
+        if (now.large_flagship) window = TouchEnemyWindow::for_flagship(window);
+    }
+    return now.enemy_window;
+}
+
+bool clear_of_buttons(const Measures& now, const Rect& art) {
+    for (const Rect& button : {at_top(now, HudLayout::VARN_HIT), at_top(now, HudLayout::SHIP_HIT), menu_rect(now)})
+        if (art.intersects(button.grown(GAP))) return false;
+    return true;
+}
+
+bool right_of_buttons(const Measures& now, double left) {
+    return left >= CommandHud::TOP_BUTTONS.end().x && left >= menu_rect(now).end().x + GAP;
+}
+
+double below_buttons(const Measures& now, Span columns) {
+    const double top = std::max(CommandHud::TOP_BUTTONS.end().y, at_top(now, now.menu).end().y + GAP);
+    const Rect store = store_rect(now);
+    const bool below_store = store.size.x > 0 && store.pos.x < columns.to && store.end().x > columns.from;
+    return below_store ? std::max(top, store.end().y + GAP) : top;
+}

@@ -1,0 +1,283 @@
+#include "core/format.h"
+#include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
+#include "touch/measure/touch_enemy_window.h"
+#include "touch/plan/plan_parts.h"
+#include "touch/plan/split_layout.h"
+#include "touch/room/hud_blocks.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+constexpr double GAP = 2;
+constexpr double SAME = 0.001;       // between zooms and scales
+constexpr double MOST_WIDTH = 0.5;   // of the canvas, for an enemy's window that is enlarged
+constexpr double STEPS = 16;         // in which it grows into what room is left
+constexpr double PINNED_REACH = 200; // px above the bottom in which PAUSE is tried beside the weapons
+constexpr double TOGGLE_RATIO = 0.8; // of the power toggle's scale to that of the subsystems
+constexpr std::array SMALL_WINDOWS = {0.875, 0.75, 2.0 / 3}; // where no larger one has room
+constexpr double SMALLEST_WINDOW = 9.0 / 16;                 // where nothing else has
+
+/// Where the drones stand: left of the enemy's window, below it, or left of the weapons.
+enum class Drones { LEFT_BOTTOM, LEFT_TOP, UNDER, BY_WEAPONS, NONE };
+constexpr std::array DRONE_NAMES{"left_bottom", "left_top", "under", "by_weapons", "none"};
+
+class SplitSearch {
+  public:
+    SplitSearch(const Measures& now, const std::vector<Rect>& hud, const Rect& hazard);
+
+    /// Says in `notes` what it tried.
+    SplitLayout best(std::vector<std::string>& notes) const;
+
+  private:
+    struct Draft {
+        SplitLayout layout;
+        bool usable = false;
+    };
+    Draft draft(double enemy_scale, double panel_scale, Drones drones) const;
+    std::optional<SplitLayout> best_of(const std::vector<double>& scales, std::vector<std::string>& notes) const;
+    std::optional<SplitLayout> largest(Drones drones, const std::vector<double>& scales) const;
+    bool narrow_enough(double enemy_scale) const {
+        return TouchEnemyWindow::ART.size.x * enemy_scale <= now_.canvas.x * MOST_WIDTH + 0.01;
+    }
+
+    void settle(SplitLayout& layout) const;
+    void place_pause_and_ship(SplitLayout& layout) const;
+    SplitLayout last_resort() const;
+
+    const Measures& now_;
+    const std::vector<Rect>& hud_;
+    Vec2 corner_;           // lower right of the canvas
+    std::vector<Rect> top_; // buttons and dangers at the top
+    Vec2 subsystems_;
+    std::vector<Rect> subsystem_pieces_; // with the power toggle
+};
+
+SplitSearch::SplitSearch(const Measures& now, const std::vector<Rect>& hud, const Rect& hazard)
+    : now_(now)
+    , hud_(hud)
+    , corner_(now.canvas.x, now.height) {
+    const double strip = CommandHud::TOP_BUTTONS.end().y, ship_button = HudLayout::SHIP_BUTTON.x;
+    top_.push_back(at_top(now, {CommandHud::TOP_BUTTONS.pos, {ship_button - CommandHud::TOP_BUTTONS.pos.x, strip}}));
+    const Vec2 ship_corner(ship_button * now.sizes.top, 0);
+    top_.push_back({ship_corner, Vec2(menu_rect(now).end().x, at_top(now, now.menu).end().y) - ship_corner});
+    for (const Rect& piece : {hazard, store_rect(now), at_top(now, now.mod_buttons)})
+        if (piece.size.x > 0) top_.push_back(piece);
+
+    if (!now.subsystems) return;
+    const Rect& bounds = now.subsystems->bounds;
+    const double scale = now.sizes.bottom * SUBSYSTEM_RATIO;
+    for (const Rect& piece : now.subsystems->pieces) subsystem_pieces_.push_back(piece.moved(-bounds.pos));
+    subsystem_pieces_ = scaled(subsystem_pieces_, scale);
+    subsystem_pieces_.push_back(toggle_body(toggle_beside({{}, bounds.size * scale}, scale)));
+    subsystems_.x = now.canvas.x - bounds.size.x * scale;
+    for (const Rect& piece : subsystem_pieces_) {
+        const double left = subsystems_.x + piece.pos.x;
+        subsystems_.y =
+            std::max(subsystems_.y, begin_below(top_, left - GAP, left + piece.size.x + GAP, GAP) - piece.pos.y);
+    }
+    subsystems_ = whole_pixels(subsystems_);
+    for (Rect& piece : subsystem_pieces_) piece = piece.moved(subsystems_);
+}
+
+/// How everything lies around an enemy's window of this scale.
+SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Drones drones) const {
+    Draft d{.layout = {.name = DRONE_NAMES[size_t(drones)], .enemy_scale = enemy_scale, .panel_scale = panel_scale}};
+    const std::vector<Rect> above = joined({top_, subsystem_pieces_});
+    const Vec2 art = TouchEnemyWindow::ART.size * enemy_scale;
+    const double left = corner_.x - art.x;
+
+    double bottom = corner_.y, weapons_left = corner_.x;
+    Rect weapon_column;
+    if (now_.weapons) {
+        const Rect& unit = now_.weapons->unit;
+        const Vec2 at = corner_ - unit.end() * panel_scale;
+        const Rect& column = now_.weapons->power_column;
+        weapon_column = {at + column.pos * panel_scale, column.size * panel_scale};
+        weapons_left = at.x + unit.pos.x * panel_scale;
+        const double window_left =
+            enemy_art(now_, split_window(now_, {{left, 0}, art})).pos.x; // of the flagship's, too
+        bottom = weapon_column.end().x < window_left - SPLIT_GAP ? at.y : at.y + unit.pos.y * panel_scale;
+        d.layout.weapons = at;
+    }
+    const Vec2 size = now_.drones ? now_.drones->size * panel_scale : Vec2();
+    if (drones == Drones::UNDER) bottom -= size.y + SPLIT_GAP;
+    bottom = std::min(bottom, end_above(bar_rects(now_), left - SPLIT_GAP, corner_.x, corner_.y, 0));
+    const double highest = begin_below(above, left - SPLIT_GAP, corner_.x + SPLIT_GAP, SPLIT_GAP);
+    const double lowest = bottom - SPLIT_GAP - art.y;
+    d.usable = lowest >= highest;
+    const double top = std::max(highest, std::min(std::round((corner_.y - art.y) / 2), lowest));
+    d.layout.art = {{left, top}, art};
+    if (drones == Drones::NONE) return d;
+
+    Vec2 at(left - SPLIT_GAP - size.x, top);
+    if (drones == Drones::LEFT_BOTTOM) at.y = top + art.y - size.y;
+    if (drones == Drones::UNDER) at = {corner_.x - size.x, top + art.y + SPLIT_GAP};
+    if (drones == Drones::BY_WEAPONS) at = {weapons_left - SPLIT_GAP - size.x, corner_.y - size.y};
+    d.layout.drones = at;
+    const auto meets = [place = Rect(at, size)](const Rect& piece) { return piece.intersects(place); };
+    const bool is_free = std::none_of(hud_.begin(), hud_.end(), meets) && !meets(weapon_column);
+    d.usable = d.usable && is_free && at.x >= 0 && at.y + size.y <= corner_.y + 0.01 &&
+               at.y >= begin_below(above, at.x - SPLIT_GAP, at.x + size.x + SPLIT_GAP, SPLIT_GAP) - 0.01;
+    return d;
+}
+
+/// None when not even the smallest window has room.
+std::optional<SplitLayout> SplitSearch::largest(Drones drones, const std::vector<double>& scales) const {
+    for (const double scale : scales) {
+        if (scale > 1 && !narrow_enough(scale)) continue;
+        for (const double panel_scale : now_.sizes.panel_scales) {
+            Draft found = draft(scale, panel_scale, drones);
+            if (!found.usable) continue;
+            for (double next = scale;;) {
+                next = std::floor(next * STEPS + 1.0001) / STEPS;
+                const Draft larger = draft(next, panel_scale, drones);
+                if (!narrow_enough(next) || !larger.usable) return found.layout;
+                found = larger;
+            }
+        }
+    }
+    return std::nullopt;
+}
+
+/// Whole pixels, and what the ship must keep clear of.
+void SplitSearch::settle(SplitLayout& layout) const {
+    layout.subsystems = subsystems_;
+    layout.art.pos = whole_pixels(layout.art.pos);
+    layout.blocks = subsystem_pieces_;
+    layout.blocks.push_back(split_target(now_, layout.art));
+    const auto add_panel = [&](const std::optional<PanelMeasures>& panel, std::optional<Vec2>& at) {
+        if (!at) return;
+        at = whole_pixels(*at);
+        layout.blocks.push_back({*at + panel->unit.pos * layout.panel_scale, panel->unit.size * layout.panel_scale});
+    };
+    add_panel(now_.weapons, layout.weapons);
+    add_panel(now_.drones, layout.drones);
+}
+
+/// The buttons as low as they can be, beside the systems. None when a pinned x is not free near the bottom.
+std::optional<Rect> place_pause(const Measures& now, const std::vector<Rect>& obstacles, std::optional<double> pinned) {
+    const Vec2 size = pause_stack(now);
+    const double wanted = pinned.value_or(std::round(now.bar_right * now.sizes.bottom + SPLIT_GAP));
+    std::vector<Rect> grown = obstacles;
+    for (Rect& each : grown) each = each.grown(BUTTON_GAP);
+    const double lowest = now.height - size.y - GAP;
+    for (double y = lowest; y >= (pinned ? std::max(0.0, lowest + GAP - PINNED_REACH) : 0); y -= FIT_STEP) {
+        const auto x = nearest(free_places({Rect({}, size)}, y, grown, {0, now.canvas.x - size.x}), wanted);
+        if (x && (!pinned || *x == *pinned)) return Rect(whole_pixels({*x, y}), size);
+    }
+    return std::nullopt;
+}
+
+/// PAUSE goes beside the systems or beside the weapons: where the ship is larger.
+void SplitSearch::place_pause_and_ship(SplitLayout& layout) const {
+    const std::vector<Rect> obstacles = joined({hud_, layout.blocks});
+    std::vector<Rect> places{
+        place_pause(now_, obstacles, {}).value_or(pause_pair(now_, hud_, layout.blocks, now_.canvas.x))};
+    if (layout.weapons && now_.weapons->power_column.size.x > 0) {
+        const double right = layout.weapons->x + now_.weapons->power_column.end().x * layout.panel_scale;
+        if (const auto beside = place_pause(now_, obstacles, right + SPLIT_GAP)) places.push_back(*beside);
+    }
+    SplitLayout tried = layout;
+    for (const Rect& place : places) {
+        tried.pause = place;
+        tried.ship = fit_left_of(layout.art, now_, hud_, tried);
+        const double more = tried.zoom() - layout.zoom();
+        const bool lower = place.end().y > layout.pause.end().y + 0.5;
+        if (layout.pause.size.x == 0 || more > SAME || (more >= -SAME && lower)) layout = tried;
+    }
+}
+
+/// Whether it beats `b`: an enemy's window of full size before all, then a larger ship, then a larger window.
+bool is_better(const SplitLayout& a, const SplitLayout& b) {
+    const auto full_size = [](const SplitLayout& layout) { return layout.enemy_scale >= 1 - SAME; };
+    if (full_size(a) != full_size(b)) return full_size(a);
+    if (std::abs(a.zoom() - b.zoom()) > SAME) return a.zoom() > b.zoom();
+    return a.enemy_scale > b.enemy_scale + SAME;
+}
+
+SplitLayout SplitSearch::best(std::vector<std::string>& notes) const {
+    std::vector<double> scales(TouchEnemyWindow::SCALES.rbegin(), TouchEnemyWindow::SCALES.rend());
+    scales.insert(scales.end(), SMALL_WINDOWS.begin(), SMALL_WINDOWS.end());
+    std::optional<SplitLayout> found = best_of(scales, notes);
+    if (!found) found = best_of({SMALLEST_WINDOW}, notes);
+    return found ? *found : last_resort();
+}
+
+std::optional<SplitLayout> SplitSearch::best_of(const std::vector<double>& scales,
+                                                std::vector<std::string>& notes) const {
+    std::vector<Drones> places{Drones::NONE};
+    if (now_.drones) places = {Drones::LEFT_BOTTOM, Drones::LEFT_TOP, Drones::UNDER, Drones::BY_WEAPONS};
+    std::optional<SplitLayout> found;
+    for (const Drones place : places) {
+        std::optional<SplitLayout> layout = largest(place, scales);
+        if (!layout) continue;
+        settle(*layout);
+        place_pause_and_ship(*layout);
+        notes.push_back(
+            formatted("drones %s -> TARGET ×%.3f, ship ×%.3f", layout->name, layout->enemy_scale, layout->zoom()));
+        if (!found || is_better(*layout, *found)) found = layout;
+    }
+    return found;
+}
+
+/// Nothing has room: pieces lie on each other, and the ship where the frame has it.
+SplitLayout SplitSearch::last_resort() const {
+    SplitLayout layout =
+        draft(1, now_.sizes.panel_scales.back(), now_.drones ? Drones::LEFT_BOTTOM : Drones::NONE).layout;
+    settle(layout);
+    layout.blocks = subsystem_pieces_;
+    layout.pause = pause_pair(now_, hud_, layout.blocks, now_.canvas.x);
+    return layout;
+}
+}
+
+Transform split_window(const Measures& now, const Rect& usual_art) {
+    const Transform usual = TouchEnemyWindow::at(usual_art.pos, usual_art.size.x / TouchEnemyWindow::ART.size.x);
+    return now.large_flagship ? TouchEnemyWindow::for_flagship(usual) : usual;
+}
+
+Rect split_target(const Measures& now, const Rect& usual_art) {
+    return now.enemy ? usual_art : corner_block(now, split_window(now, usual_art));
+}
+
+std::optional<ShipFit> fit_left_of(const Rect& art, const Measures& now, const std::vector<Rect>& hud,
+                                   const SplitLayout& layout) {
+    FreeSpace space{.right = art.pos.x - SPLIT_GAP, .height = now.height, .blocks = layout.blocks, .hud = hud};
+    space.hud.push_back(layout.pause);
+    return fit_turned_ship(now.ship, now.sister.get(), space);
+}
+
+Plan split_plan(const Measures& now) {
+    const double subsystem_scale = now.sizes.bottom * SUBSYSTEM_RATIO;
+    const Vec2 subsystems = now.subsystems ? now.subsystems->bounds.size * subsystem_scale : Vec2();
+    const std::optional<Spot> hazard =
+        split_hazard(now, now.canvas.x - subsystems.x - TOGGLE_BODY.end().x * subsystem_scale);
+    std::vector<Rect> hud = hud_rects(now);
+    if (hazard) hud.push_back(hazard_rect(now, hazard));
+
+    std::vector<std::string> notes;
+    const std::optional<SplitLayout> fixed = fixed_split(now, hud);
+    SplitLayout layout = fixed ? *fixed : SplitSearch(now, hud, hazard_rect(now, hazard)).best(notes);
+    Plan plan = begin_plan(now, split_window(now, layout.art));
+    if (now.enemy && now.large_flagship) layout = beside_flagship(now, hud, layout);
+
+    plan.ship = layout.ship;
+    plan.ship_turned = true;
+    plan.pause = layout.pause;
+    plan.hazard = hazard;
+    place_engines_warning(plan, now);
+    if (layout.weapons) plan.weapons = Spot{*layout.weapons, layout.panel_scale};
+    if (layout.drones) plan.drones = Spot{*layout.drones, layout.panel_scale};
+    if (now.subsystems) {
+        plan.subsystems = Spot{layout.subsystems, subsystem_scale};
+        plan.power_toggle = toggle_beside({layout.subsystems, subsystems}, subsystem_scale * TOGGLE_RATIO);
+    }
+    notes.push_back(formatted("%s, TARGET ×%.3f, boxes ×%.3f, subsystems ×%.3f, ship ×%.3f (turned)",
+                              fixed ? "fixed places" : layout.name, layout.enemy_scale, layout.panel_scale,
+                              subsystem_scale, layout.ship ? layout.zoom() : 1));
+    plan.notes = std::move(notes);
+    return plan;
+}

@@ -1,0 +1,83 @@
+// Tall canvases whose HUD keeps to the edges: weapons and drones above the enemy's window, the systems along the bottom.
+#include "core/format.h"
+#include "hud/status/command_hud.h"
+#include "touch/plan/armament_column.h"
+#include "touch/plan/plan_parts.h"
+#include "touch/room/hud_blocks.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+constexpr double GAP = 6;
+constexpr double SUBSYSTEM_BOTTOM = 14; // px below the subsystems
+
+/// As large as it fits above `bottom`. One of scale 1 that does not is the last resort.
+ArmamentColumn column_above(const Measures& now, double bottom) {
+    using Arranged = ArmamentColumn (*)(const Measures&, double, double, double);
+    const double right = now.canvas.x;
+    const auto at_top = [&](Arranged arranged, double scale) {
+        const double left = arranged(now, scale, right, 0).bounds.pos.x;
+        return arranged(now, scale, right, right_of_buttons(now, left) ? 0 : below_buttons(now, {left, right}));
+    };
+    const bool both = now.weapons && now.drones;
+    for (const double scale : now.sizes.column_scales)
+        for (const Arranged arranged : {stacked_column, parted_column}) {
+            if (arranged == parted_column && !both) continue;
+            ArmamentColumn column = at_top(arranged, scale);
+            if (column.bounds.end().y <= bottom) return column;
+        }
+    return at_top(both ? parted_column : stacked_column, 1);
+}
+}
+
+Plan tall_plan(const Measures& measured) {
+    Measures now = measured;
+    now.enemy_window = fitting_window(measured, [&](const Rect& art) {
+        const double bottom = art.pos.y - GAP;
+        return clear_of_buttons(measured, art) && column_above(measured, bottom).bounds.end().y <= bottom;
+    });
+    const Rect art = enemy_art(now, now.enemy_window);
+    const Rect corner = corner_block(now, now.enemy_window);
+    const Vec2 subsystems_size = now.subsystems ? now.subsystems->bounds.size * now.sizes.bottom : Vec2();
+    const Vec2 subsystems(std::round(art.pos.x - subsystems_size.x),
+                          std::round(now.height - subsystems_size.y - SUBSYSTEM_BOTTOM));
+    const double free_bottom = std::min(now.subsystems ? subsystems.y : now.height, corner.pos.y);
+    const auto column = [&](bool enemy) { return column_above(now, (enemy ? art.pos.y : free_bottom) - GAP); };
+
+    Plan plan = begin_plan(now, now.enemy_window);
+    const ArmamentColumn shown = column(now.enemy);
+    plan.weapons = shown.weapons;
+    plan.drones = shown.drones;
+    place_subsystems(plan, now, subsystems);
+    place_top_warnings(plan, now, shown.bounds.pos.x);
+    std::vector<Rect> hud = hud_rects(now);
+    if (plan.hazard) hud.push_back(hazard_rect(now, plan.hazard));
+
+    struct Fitted {
+        Rect pause;
+        std::optional<ShipFit> ship;
+    };
+    const auto fit = [&](bool enemy, double most_zoom) {
+        FreeSpace space{.right = now.canvas.x, .height = now.height, .most_zoom = most_zoom, .whole_hull = !enemy};
+        space.blocks = joined({column(enemy).blocks, subsystem_blocks(now, subsystems)});
+        space.blocks.push_back(enemy ? art : corner);
+        const Rect pause = pause_pair(now, hud, space.blocks, enemy ? art.pos.x : now.canvas.x);
+        space.hud = joined({hud, {pause}});
+        return Fitted{pause, fit_ship(now.ship, space)};
+    };
+    double most_zoom = std::numeric_limits<double>::infinity();
+    if (!now.enemy)
+        if (const std::optional<ShipFit> in_fight = fit(true, most_zoom).ship) {
+            most_zoom = next_larger_zoom(in_fight->zoom); // it does not leap when a fight ends
+            plan.notes.push_back(
+                formatted("no enemy; in combat the ship would be ×%.3f -> cap ×%.3f", in_fight->zoom, most_zoom));
+        }
+    const Fitted fitted = fit(now.enemy, most_zoom);
+    plan.pause = fitted.pause;
+    plan.ship = fitted.ship;
+    const bool parted = plan.weapons && plan.drones && plan.weapons->at.y == plan.drones->at.y;
+    plan.notes.push_back(formatted("column %s, top %.0f", parted ? "side by side" : "stacked", shown.bounds.pos.y));
+    return plan;
+}

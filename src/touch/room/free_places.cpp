@@ -1,0 +1,75 @@
+#include "touch/room/free_places.h"
+
+#include <algorithm>
+#include <cmath>
+
+std::vector<Span> free_places(const std::vector<Rect>& pieces, double y, const std::vector<Rect>& obstacles,
+                              Span range) {
+    std::vector<Span> taken;
+    for (const Rect& piece : pieces) {
+        const double top = y + piece.pos.y, bottom = y + piece.end().y;
+        for (const Rect& o : obstacles)
+            if (o.pos.y < bottom && o.end().y > top)
+                taken.push_back({o.pos.x - piece.end().x, o.end().x - piece.pos.x});
+    }
+    std::sort(taken.begin(), taken.end(), [](const Span& a, const Span& b) { return a.from < b.from; });
+
+    std::vector<Span> free;
+    double at = range.from;
+    for (const Span& span : taken) {
+        if (at > range.to) return free;
+        if (span.from >= at) free.push_back({at, std::min(span.from, range.to)});
+        at = std::max(at, span.to);
+    }
+    if (at <= range.to) free.push_back({at, range.to});
+    return free;
+}
+
+std::optional<double> nearest(const std::vector<Span>& places, double x) {
+    std::optional<double> best;
+    for (const Span& place : places) {
+        const double at = place.nearest(x);
+        if (!best || std::abs(at - x) < std::abs(*best - x)) best = at;
+    }
+    return best;
+}
+
+std::optional<Vec2> nearest_place(const std::vector<Rect>& pieces, const Rect& room, const std::vector<Rect>& obstacles,
+                                  Vec2 wanted) {
+    Vec2 size;
+    for (const Rect& piece : pieces) size = {std::max(size.x, piece.end().x), std::max(size.y, piece.end().y)};
+    const Vec2 last = room.end() - size;
+    std::optional<Vec2> best;
+    for (double y = room.pos.y; y <= last.y; y += FIT_STEP)
+        if (const auto x = nearest(free_places(pieces, y, obstacles, {room.pos.x, last.x}), wanted.x))
+            if (const Vec2 at(*x, y); !best || distance(at, wanted) < distance(*best, wanted)) best = at;
+    return best;
+}
+
+std::vector<Rect> scaled(std::vector<Rect> pieces, double by) {
+    for (Rect& piece : pieces) piece = {piece.pos * by, piece.size * by};
+    return pieces;
+}
+
+std::vector<Rect> joined(std::initializer_list<std::vector<Rect>> lists) {
+    std::vector<Rect> all;
+    for (const std::vector<Rect>& list : lists) all.insert(all.end(), list.begin(), list.end());
+    return all;
+}
+
+namespace {
+bool meets(const Rect& piece, double from, double to) { return piece.pos.x < to && from < piece.end().x; }
+}
+
+double end_above(const std::vector<Rect>& pieces, double from, double to, double bottom, double gap) {
+    for (const Rect& piece : pieces)
+        if (meets(piece, from, to)) bottom = std::min(bottom, piece.pos.y - gap);
+    return bottom;
+}
+
+double begin_below(const std::vector<Rect>& pieces, double from, double to, double gap) {
+    double top = 0;
+    for (const Rect& piece : pieces)
+        if (meets(piece, from, to)) top = std::max(top, piece.end().y + gap);
+    return top;
+}

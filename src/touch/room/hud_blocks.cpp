@@ -1,0 +1,182 @@
+#include "touch/room/hud_blocks.h"
+
+#include "core/numbers.h"
+#include "hud/jump_look.h"
+#include "hud/status/command_hud.h"
+#include "kit/hud_layout.h"
+#include "touch/room/free_places.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+// On the frame.
+constexpr Rect AIR{8, 96, 90, 42}; // with evasion, below the shields
+constexpr Rect STATUS_BLOCKS[] = {
+    {0, 0, 375, 46},    // hull
+    {7, 50, 121, 39},   // shields
+    {132, 50, 193, 26}, // supplies
+    {383, 11, 122, 35}, // scrap
+};
+constexpr double BAR_STRIP = 30; // px at the bottom of the systems bar
+constexpr double BAR_LEAST = 90; // px that it takes with nothing but the reactor
+
+constexpr double SQUARE_GAP = 4;
+constexpr double CORNER_INSET = 6;
+
+constexpr double TOGGLE_WIDTH = 34, TOGGLE_HEIGHT = 57; // with its edge
+constexpr double TOGGLE_GAP = 2;
+
+constexpr double GAP = 2;
+
+Rect scaled(const Rect& rect, double scale) { return {rect.pos * scale, rect.size * scale}; }
+/// Of PAUSE and CANCEL.
+double button_scale(const Measures& now) { return now.sizes.top * pause_scale(now.kind); }
+
+double bar_width(const Measures& now) {
+    double right = BAR_LEAST;
+    for (const Rect& box : now.system_boxes) right = std::max(right, box.end().x);
+    return right;
+}
+}
+
+Vec2 whole_pixels(Vec2 at) { return {double(rounded(at.x)), double(rounded(at.y))}; }
+
+Rect at_top(const Measures& now, const Rect& on_frame) { return scaled(on_frame, now.sizes.top); }
+
+Rect in_bar(const Measures& now, const Rect& on_frame) {
+    const Vec2 corner(0, HudLayout::FRAME.y);
+    return scaled(on_frame.moved(-corner), now.sizes.bottom).moved({0, now.height});
+}
+
+Rect menu_rect(const Measures& now) { return at_top(now, {now.menu.pos, MENU_SEEN}); }
+double boxes_right(const Measures& now) { return bar_width(now) * now.sizes.bottom; }
+
+Rect crew_rect(const Measures& now) { return at_top(now, now.crew.moved({0, now.crew_shift()})); }
+Rect store_rect(const Measures& now) { return at_top(now, now.store); }
+
+Rect bar_strip(const Measures& now) {
+    return in_bar(now, {0, HudLayout::FRAME.y - BAR_STRIP, bar_width(now), BAR_STRIP});
+}
+
+std::vector<Rect> bar_rects(const Measures& now) {
+    std::vector<Rect> rects{in_bar(now, now.reactor)};
+    for (const std::vector<Rect>* list : {&now.system_boxes, &now.system_buttons})
+        for (const Rect& piece : *list) rects.push_back(in_bar(now, piece));
+    return rects;
+}
+
+std::vector<Rect> status_rects(const Measures& now) {
+    std::vector<Rect> rects;
+    for (const Rect& block : STATUS_BLOCKS) rects.push_back(at_top(now, block));
+    rects.push_back(at_top(now, AIR.moved(now.air_shift())));
+    if (now.mod_buttons.size.x > 0) rects.push_back(at_top(now, now.mod_buttons));
+    if (now.crew.size.y > 0) rects.push_back(crew_rect(now));
+    return rects;
+}
+
+std::vector<Rect> hud_rects(const Measures& now) {
+    std::vector<Rect> rects = status_rects(now);
+    rects.push_back(at_top(now, CommandHud::TOP_BUTTONS));
+    if (now.store.size.x > 0) rects.push_back(store_rect(now));
+    rects.push_back(bar_strip(now));
+    return joined({rects, bar_rects(now)});
+}
+
+// ---- The corner of the enemy's window ------------------------------------------------------------------------------
+
+std::vector<Rect> corner_squares(const Measures& now, const Transform& enemy_window) {
+    const double side = station_size(now.kind);
+    const double step = side + SQUARE_GAP;
+    const int pairs = now.doors ? 2 : 1;
+    const Vec2 corner = enemy_window * now.enemy_art.end() - Vec2(CORNER_INSET, CORNER_INSET);
+    const Vec2 size(side, side);
+    const bool systems = now.enemy && now.enemy_systems.size.x > 0;
+    const double taken =
+        systems ? (enemy_window * now.enemy_systems.end()).x + SQUARE_GAP : -std::numeric_limits<double>::infinity();
+    std::vector<Rect> squares;
+    if (corner.x - side - step >= taken) {
+        for (int pair = 0; pair < pairs; ++pair)
+            for (const double x : {corner.x - side - step, corner.x - side})
+                squares.push_back({{x, corner.y - side - pair * step}, size});
+        return squares;
+    }
+    double bottom = corner.y;
+    if (corner.x - side < taken) bottom = (enemy_window * now.enemy_systems.pos).y - SQUARE_GAP;
+    for (int pair = 0; pair < pairs; ++pair) {
+        const Vec2 lower(corner.x - side, bottom - side - 2 * pair * step);
+        squares.push_back({lower - Vec2(0, step), size});
+        squares.push_back({lower, size});
+    }
+    return squares;
+}
+
+Rect corner_block(const Measures& now, const Transform& enemy_window) {
+    const std::vector<Rect> squares = corner_squares(now, enemy_window);
+    Rect block = squares.front();
+    for (const Rect& square : squares) block = block.merged(square);
+    return block;
+}
+
+// ---- What moves with the columns -----------------------------------------------------------------------------------
+
+Spot toggle_beside(const Rect& subsystems, double scale) {
+    return {whole_pixels(
+                {subsystems.pos.x - TOGGLE_GAP - TOGGLE_WIDTH * scale, subsystems.end().y - TOGGLE_HEIGHT * scale}),
+            scale};
+}
+
+Rect hazard_rect(const Measures& now, const std::optional<Spot>& hazard) {
+    return hazard ? Rect(hazard->at, now.hazard.size * hazard->scale) : Rect();
+}
+
+std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
+    if (now.hazard.size.x <= 0) return std::nullopt;
+    const double top = now.sizes.top;
+    const double menu_end = menu_rect(now).end().x;
+    const double width = now.hazard.size.x;
+    if (menu_end + GAP + width * top <= column_left - GAP)
+        return Spot{whole_pixels({menu_end + GAP, now.menu.pos.y * top}), top};
+    const Rect jump = at_top(now, {HudLayout::VARN_PULLOUT, {75, 49}}); // with what it pulls out
+    const double right = std::min(menu_end, column_left - GAP);
+    const double scale = right - width * top < jump.end().x + GAP ? 1 : top;
+    const double left = right - width * scale;
+    double y = now.menu.end().y * top + GAP;
+    const Rect air = at_top(now, AIR.moved(now.air_shift()));
+    for (const Rect& above : {jump, air, at_top(now, now.mod_buttons), store_rect(now)})
+        if (above.size.x > 0 && above.pos.x < right && above.end().x > left) y = std::max(y, above.end().y + GAP);
+    return Spot{whole_pixels({left, y}), scale};
+}
+
+std::optional<Vec2> engines_warning_shift(const Measures& now, double column_left, const Rect& hazard) {
+    const Rect warning = at_top(now, CommandHud::ENGINES_WARNING_BOUNDS);
+    double limit = column_left;
+    if (hazard.size.x > 0 && hazard.pos.y < warning.end().y && warning.pos.y < hazard.end().y)
+        limit = std::min(limit, hazard.pos.x);
+    const double room = limit - GAP - warning.end().x;
+    return room < 0 ? std::optional(Vec2(std::floor(room / now.sizes.top), 0)) : std::nullopt;
+}
+
+// ---- PAUSE and CANCEL ----------------------------------------------------------------------------------------------
+
+Vec2 pause_button(const Measures& now) { return JumpLook::SIZE * button_scale(now); }
+Vec2 pause_row(const Measures& now) {
+    return (JumpLook::SIZE + Vec2(JumpLook::SIZE.x + BUTTON_GAP, 0)) * button_scale(now);
+}
+Vec2 pause_stack(const Measures& now) {
+    return (JumpLook::SIZE + Vec2(0, JumpLook::SIZE.y + BUTTON_GAP)) * button_scale(now);
+}
+
+Rect pause_pair(const Measures& now, const std::vector<Rect>& hud, const std::vector<Rect>& blocks, double right) {
+    const Vec2 size = pause_row(now), right_button = pause_button(now);
+    const double wanted = HudLayout::VARN_BASE.x * now.sizes.top + right_button.x - size.x; // below the jump button
+    const double most = right - BUTTON_GAP - size.x;
+    std::vector<Rect> obstacles;
+    for (const std::vector<Rect>* list : {&hud, &blocks})
+        for (const Rect& piece : *list) obstacles.push_back(piece.grown(BUTTON_GAP));
+    for (double y = now.height - size.y; y >= 0; y -= FIT_STEP)
+        if (const auto x = nearest(free_places({{{}, size}}, y, obstacles, {0, most}), wanted))
+            return {whole_pixels({*x, y}), size};
+    return {{wanted, now.height - size.y}, size};
+}
