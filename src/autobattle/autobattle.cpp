@@ -108,7 +108,6 @@ void Autobattle::entered() {
     read_switches();
     found_difficulty_ = difficulty();
     tree()->set_canvas_grows(true);
-    ShipView::reveal_all = true;
     tooltips().hud_blocked = true;
 
     left_hud_ = &add<AutobattleHud>(false);
@@ -121,7 +120,6 @@ void Autobattle::entered() {
 }
 
 void Autobattle::left() {
-    ShipView::reveal_all = false;
     tooltips().hud_blocked = false;
     set_difficulty(found_difficulty_);
     tree()->set_canvas_grows(false);
@@ -176,6 +174,7 @@ void Autobattle::start_round() {
     left_view_ = &insert(std::make_shared<Space>(round_->left, fight), 1);
     right_view_ = &insert(std::make_shared<Space>(round_->right, fight), 2);
     left_view_->mouse = right_view_->mouse = Mouse::IGNORE;
+    left_view_->view().reveals_all = right_view_->view().reveals_all = true;
     left_hud_->show(now.left, subtitle(now.left_fleet, now));
     right_hud_->show(now.right, subtitle(now.right_fleet, now));
     announce_round();

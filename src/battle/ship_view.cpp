@@ -132,7 +132,7 @@ void ShipView::draw_ship(ShipFrame& frame) {
     paint.hull.floor(frame);
     if (ship_->dodge_factor() > 0) paint.hull.thrusters(frame, frame.alpha);
     if (!ship_->shows_interior()) return;
-    if (!reveal_all) frame.dark_rooms = ship_->blacked_out_rooms();
+    if (!reveals_all) frame.dark_rooms = ship_->blacked_out_rooms();
     frame.senses_life = !frame.dark_rooms.empty() && ship_->player_detects_life();
     draw_inside(frame);
 }

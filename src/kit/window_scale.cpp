@@ -6,6 +6,7 @@
 #include "engine/frame_host.h"
 #include "engine/tree.h"
 #include "engine/widget.h"
+#include "profile/game_options.h"
 
 #include <algorithm>
 #include <cmath>
@@ -25,7 +26,7 @@ double WindowScale::user_target(Vec2 view_size) {
     double switched = 0;
     for (std::string_view text : command_line().values("--window-scale="_switch))
         if (read_number(text, switched) && switched > 0) return switched;
-    const auto scales = live ? *live : game_options().hud_scales(GameOptions::hud_form_factor(view_size));
+    const GameOptions::HudScales scales = game_options().hud_scales_on(view_size);
     const auto own = scales.find(GROUP);
     return own == scales.end() ? 0 : own->second;
 }

@@ -9,7 +9,6 @@
 #include "core/rect.h"
 #include "engine/canvas.h"
 #include "kit/input_mode.h"
-#include "profile/game_options.h"
 
 #include <optional>
 
@@ -21,9 +20,6 @@ inline constexpr double AUTO_TARGET = 1.5;     // when nobody asks for a scale
 inline constexpr double MARGIN = 8;            // pixels kept free on each side
 inline constexpr double SNAP_TOLERANCE = 0.12; // how much smaller a window may get to be sharp
 inline constexpr const char* GROUP = "windows";
-
-/// While the player is changing the sizes; none otherwise.
-inline std::optional<GameOptions::HudScales> live;
 
 /// What the player asks for; 0 for nothing.
 double user_target(Vec2 view_size);

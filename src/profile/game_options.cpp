@@ -163,6 +163,10 @@ GameOptions::HudScales GameOptions::hud_scales(std::string_view form_factor) con
     return found == hud_calibration_.end() ? HudScales() : found->second;
 }
 
+GameOptions::HudScales GameOptions::hud_scales_on(Vec2 canvas) const {
+    return tried_hud_scales ? *tried_hud_scales : hud_scales(hud_form_factor(canvas));
+}
+
 void GameOptions::set_hud_scales(std::string_view form_factor, const HudScales& scales) {
     hud_calibration_.erase(std::string(form_factor));
     for (const auto& [group, scale] : scales) store_hud_scale(form_factor, group, scale);

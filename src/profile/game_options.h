@@ -12,6 +12,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -72,6 +73,10 @@ class GameOptions {
     static double clamp_hud_scale(double scale);
     HudScales hud_scales(std::string_view form_factor) const;
     void set_hud_scales(std::string_view form_factor, const HudScales& scales);
+    /// While the player tries others; none otherwise.
+    std::optional<HudScales> tried_hud_scales;
+    /// What counts on such a canvas now.
+    HudScales hud_scales_on(Vec2 canvas) const;
 
   private:
     void keep_in_bounds();

@@ -14,6 +14,7 @@
 #include "hud/armament/weapon_panel.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_layout.h"
+#include "profile/game_options.h"
 #include "title/game_start.h"
 #include "touch/calibration/calibration_panel.h"
 #include "touch/calibration/calibration_questions.h"

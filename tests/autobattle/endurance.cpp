@@ -1,6 +1,5 @@
 #include "autobattle/autobattle.h"
 #include "autobattle/autobattle_round.h"
-#include "battle/ship_view.h"
 #include "core/command_line.h"
 #include "core/log.h"
 #include "core/random.h"
@@ -79,7 +78,6 @@ TEST_CASE("two hundred rounds leave as much behind as one") {
     scene.free();
     stage.frame();
     CHECK(witness.living() == 0);
-    CHECK_FALSE(ShipView::reveal_all);
     CHECK(stage.tree.nodes().size() == 1);
 }
 

@@ -87,14 +87,13 @@ TEST_CASE("the player cannot look into an enemy without sensors, but sees icons,
     CHECK(people() == int(s.ship->crew.size()));
     s.opponent->augments.clear();
 
-    ShipView::reveal_all = true;
+    s.view.reveals_all = true;
     s.stage.frame();
     const int consoles = s.count("ship/interior/computer1");
     CHECK(consoles > 0);
     s.ship->sys("engines")->power = 0; // the pilot's console stands all the same
     s.stage.frame();
     CHECK(s.count("ship/interior/computer1") == consoles);
-    ShipView::reveal_all = false;
 }
 
 TEST_CASE("while the battle is paused only the player's doors move") {

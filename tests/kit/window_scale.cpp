@@ -2,6 +2,7 @@
 
 #include "core/command_line.h"
 #include "engine/widget.h"
+#include "profile/game_options.h"
 #include "support/stage.h"
 
 #include <doctest/doctest.h>
@@ -28,11 +29,10 @@ TEST_CASE("the player's scale comes from a switch, the sizes being tried, or the
     game_options().set_hud_scales("fold_inner", {{GROUP, 1.2}});
     CHECK(user_target({1600, 900}) == doctest::Approx(1.2));
     CHECK(user_target({1280, 720}) == 0);
-    live = GameOptions::HudScales{{"top", 2}};
+    game_options().tried_hud_scales = {{"top", 2}};
     CHECK(user_target({1600, 900}) == 0);
     command_line().set({"--window-scale=0", "--window-scale=wide", "--window-scale=1.7"});
     CHECK(user_target({1600, 900}) == 1.7);
-    live.reset();
 }
 
 TEST_CASE("a window is centred and stays on the screen") {

@@ -10,6 +10,7 @@
 #include "kit/plain_button.h"
 #include "kit/start_route.h"
 #include "profile/achievement_tracker.h"
+#include "profile/game_options.h"
 #include "profile/run_save.h"
 #include "profile/save_game.h"
 #include "run/run_state.h"

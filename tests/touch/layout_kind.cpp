@@ -1,7 +1,6 @@
 #include "core/command_line.h"
 #include "core/log.h"
-#include "core/scoped_value.h"
-#include "kit/window_scale.h"
+#include "profile/game_options.h"
 #include "touch/measure/hud_sizes.h"
 
 #include <doctest/doctest.h>
@@ -45,9 +44,9 @@ TEST_CASE("sizes come from the command line, else from the player, else from the
     CHECK(hud_sizes(COVER).top == 1.2);
 
     // Nothing calibrated yet is not the same as not calibrating.
-    const ScopedValue trying(WindowScale::live, std::optional(GameOptions::HudScales()));
+    game_options().tried_hud_scales.emplace();
     CHECK(hud_sizes(PHONE).top == 1.2);
-    WindowScale::live = {{"top", 0.8}};
+    game_options().tried_hud_scales = {{"top", 0.8}};
     CHECK(hud_sizes(PHONE).top == 0.8);
 }
 

@@ -1,3 +1,4 @@
+#include "profile/game_options.h"
 #include "support/plain_measures.h"
 #include "touch/plan/pan_scene.h"
 #include "touch/room/controls.h"

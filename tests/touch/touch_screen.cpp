@@ -7,6 +7,7 @@
 #include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/window_scale.h"
+#include "profile/game_options.h"
 #include "run_screens/input_profile.h"
 #include "run_screens/map/star_map_view.h"
 #include "run_screens/store/store_view.h"

@@ -32,7 +32,7 @@ static void two_ships(benchmark::State& state) {
     const ShownShip enemy("BOSS_1_HARD", false);
     player.ship->opponent = enemy.ship;
     enemy.ship->opponent = player.ship;
-    ShipView::reveal_all = true;
+    player.view->reveals_all = enemy.view->reveals_all = true;
     Canvas canvas;
     for (auto _ : state) {
         canvas.clear();

@@ -24,7 +24,7 @@ class TouchPowerToggle : public Widget {
     static bool removing() { return live() && current_->takes(); }
     static bool adding() { return live() && !removing(); }
     /// The tap that is under way takes power, whatever the switch says.
-    static inline bool forced = false;
+    bool forced = false;
 
     Half half_at(Vec2 canvas_point) const;
     void press(Half half);

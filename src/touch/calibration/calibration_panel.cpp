@@ -13,6 +13,9 @@
 #include <algorithm>
 
 namespace {
+/// What the player tries while the panel is there.
+GameOptions::HudScales& tried() { return *game_options().tried_hud_scales; }
+
 constexpr const char* GROUPS[] = {"top", "bottom", "weapons", WindowScale::GROUP};
 
 /// For whoever staged the picture.
@@ -66,7 +69,7 @@ void CalibrationPanel::entered() {
     read_switches();
 }
 
-void CalibrationPanel::left() { WindowScale::live.reset(); }
+void CalibrationPanel::left() { game_options().tried_hud_scales.reset(); }
 
 void CalibrationPanel::read_switches() {
     for (const std::string_view list : command_line().values("--calibrate-set="_switch))
@@ -89,23 +92,23 @@ void CalibrationPanel::load_form_factor() {
     lay_out();
 }
 
-void CalibrationPanel::use(GameOptions::HudScales scales) { WindowScale::live = std::move(scales); }
+void CalibrationPanel::use(GameOptions::HudScales scales) { game_options().tried_hud_scales = std::move(scales); }
 
-bool CalibrationPanel::changed() const { return *WindowScale::live != game_options().hud_scales(form_); }
+bool CalibrationPanel::changed() const { return tried() != game_options().hud_scales(form_); }
 
 double CalibrationPanel::value(const std::string& group) const {
-    const auto set = WindowScale::live->find(group);
-    if (set != WindowScale::live->end()) return set->second;
+    const auto set = tried().find(group);
+    if (set != tried().end()) return set->second;
     return group == WindowScale::GROUP ? WindowScale::AUTO_TARGET : screen_.scale_in_use(group);
 }
 
 void CalibrationPanel::set_group(const std::string& group, double wanted) {
-    (*WindowScale::live)[group] = GameOptions::clamp_hud_scale(wanted);
+    tried()[group] = GameOptions::clamp_hud_scale(wanted);
     if (group == WindowScale::GROUP) sample_due_ = true;
 }
 
 void CalibrationPanel::save() {
-    game_options().set_hud_scales(form_, *WindowScale::live);
+    game_options().set_hud_scales(form_, tried());
     finished.emit(true);
 }
 
@@ -302,7 +305,7 @@ void CalibrationPanel::draw_rows(Canvas& canvas) const {
                           hot ? MenuDraw::COL_SELECT : WHITE);
         const double now = value(group);
         MenuDraw::slide_bar(canvas, box, MenuDraw::slide_marker(box, (now - GameOptions::HUD_SCALE_MIN) / RANGE), hot);
-        const bool automatic = !WindowScale::live->contains(group);
+        const bool automatic = !tried().contains(group);
         const Vec2 at(box.end().x + GAP + BUTTON + GAP, middle - (automatic ? line : line / 2));
         HudDraw::text(canvas, LINE_FONT, formatted("x%.2f", now), at);
         if (automatic) HudDraw::text(canvas, LINE_FONT, words("auto"), at + Vec2(0, line), GREY);

@@ -86,7 +86,7 @@ bool FingerInput::on_hud(Vec2 at) const {
 
 bool FingerInput::aiming() const { return screen_.weapons_armed() || screen_.weapon_control->beam_ship; }
 
-bool FingerInput::takes() const { return TouchPowerToggle::forced || screen_.tree()->input().ctrl_held(); }
+bool FingerInput::takes() const { return (toggle_ && toggle_->forced) || screen_.tree()->input().ctrl_held(); }
 
 TouchGestures& FingerInput::gestures() {
     if (gestures_) return *gestures_;
@@ -184,11 +184,15 @@ void FingerInput::tap_to_take(Vec2 at) {
     screen_.tree()->defer([this, at, hand = std::weak_ptr(screen_.crew_control)] {
         if (hand.expired()) return;
         Input& input = screen_.tree()->input();
-        injecting_ = TouchPowerToggle::forced = true;
+        const auto take = [this](bool on) {
+            injecting_ = on;
+            if (toggle_) toggle_->forced = on;
+        };
+        take(true);
         input.push(InputEvent::motion(at));
         input.push(InputEvent::press(at));
         input.push(InputEvent::release(at));
-        injecting_ = TouchPowerToggle::forced = false;
+        take(false);
     });
 }
 

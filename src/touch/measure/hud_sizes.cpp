@@ -44,9 +44,7 @@ HudSizes hud_sizes(Vec2 canvas) {
     sizes.wanted = foldable ? FOLDABLE : service<ScaleSwitch>().scale;
     const LayoutKind kind = layout_kind(canvas);
     if (kind == LayoutKind::PAN && !sizes.given) sizes.wanted = canvas.x / HudLayout::FRAME.x; // as a desktop has it
-    if (!hud_scale_switched())
-        sizes.calibrated =
-            WindowScale::live ? *WindowScale::live : game_options().hud_scales(GameOptions::hud_form_factor(canvas));
+    if (!hud_scale_switched()) sizes.calibrated = game_options().hud_scales_on(canvas);
     sizes.top = sizes.calibration("top").value_or(sizes.wanted);
     sizes.bottom = sizes.calibration("bottom").value_or(sizes.wanted);
     if (!sizes.free_column() || pans(kind))

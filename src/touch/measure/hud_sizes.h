@@ -29,7 +29,7 @@ struct HudSizes {
     bool free_column() const { return !given && !calibration("weapons"); }
 };
 
-/// While the player is calibrating, what is not saved yet counts: see `WindowScale::live`.
+/// While the player is calibrating, what is not saved yet counts: see `GameOptions::tried_hud_scales`.
 HudSizes hud_sizes(Vec2 canvas);
 /// The command line has a size for everything, and no calibration counts.
 bool hud_scale_switched();

@@ -5,6 +5,7 @@
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/hud_layout.h"
 #include "kit/window_scale.h"
+#include "profile/game_options.h"
 #include "run/run_state.h"
 #include "run_screens/event_box.h"
 #include "run_screens/map/sector_map_view.h"
