@@ -45,11 +45,13 @@ class Search {
     }
 
   private:
-    /// Each row of the hull ends left of the blocks beside it.
+    /// Each row of the hull ends left of the blocks beside it. Only the rows near a block are looked at.
     double rightmost(double zoom, double y) const {
         double most = space_.right - hull_.end().x * zoom;
         for (const Rect& block : space_.blocks) {
-            for (int i = hull_.pos.y; i < hull_.end().y; ++i) {
+            const int first = std::max(hull_.pos.y, int((block.pos.y - y) / zoom) - 1);
+            const int last = std::min(hull_.end().y - 1, int((block.end().y - y) / zoom) + 1);
+            for (int i = first; i <= last; ++i) {
                 const ShipShape::Row& row = ship_.rows[size_t(i)];
                 if (!row.clear() && y + i * zoom < block.end().y && y + (i + 1) * zoom > block.pos.y)
                     most = std::min(most, block.pos.x - (row.last + 1) * zoom);
