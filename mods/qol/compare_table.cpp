@@ -2,6 +2,7 @@
 
 #include "core/format.h"
 #include "core/numbers.h"
+#include "gamedata/item_blueprints.h"
 #include "gamedata/varn_data.h"
 #include "kit/item_text.h"
 #include "kit/varn_colors.h"
@@ -119,7 +120,6 @@ Values CompareTable::weapon_values(const WeaponBlueprint& weapon, int cost, bool
 }
 
 Values CompareTable::drone_values(std::string_view name, int cost) {
-    constexpr int LASERS = 4, DRONES = 3; // target types
     const DroneBlueprint drone = varn_data().drone_blueprint(name);
     Values values{{"type", drone.type}, {"power", drone.power}, {"dodge", drone.dodge}, {"price", cost}};
     if (!drone.weapon.empty()) {
@@ -132,7 +132,9 @@ Values CompareTable::drone_values(std::string_view name, int cost) {
     if (drone.speed > 0) values["speed"] = drone.speed;
     if (drone.type != "DEFENSE") return values;
     if (drone.cooldown > 0) values["fire_delay"] = drone.cooldown; // others fly between their shots
-    values["targets"] = drone.target_type == LASERS ? "lasers" : drone.target_type == DRONES ? "drones" : "missiles";
+    values["targets"] = drone.target_type == TargetClass::LASER   ? "lasers"
+                        : drone.target_type == TargetClass::DRONE ? "drones"
+                                                                  : "missiles";
     return values;
 }
 

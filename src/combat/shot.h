@@ -3,6 +3,7 @@
 
 #include "core/handle.h"
 #include "core/vec2.h"
+#include "gamedata/item_blueprints.h"
 #include "ship/combat_records.h"
 #include "ship/damage.h"
 

@@ -1,6 +1,7 @@
 // Weapons and drones, as ships are armed with them.
 #include "core/log.h"
 #include "core/text.h"
+#include "gamedata/item_blueprints.h"
 #include "gamedata/varn_data_caches.h"
 
 #include <algorithm>
@@ -33,12 +34,11 @@ std::vector<MiniProjectile> read_projectiles(std::string_view list) {
 
 Color read_color(const Fields& color) { return Color::bytes(color.whole("r"), color.whole("g"), color.whole("b")); }
 
-int defence_target(std::string_view target, int level) {
-    constexpr int MISSILES = 1, DRONES = 3, LASERS = 4; // of `TargetClass`
-    if (target == "LASERS") return LASERS;
-    if (target == "MISSILES") return MISSILES;
-    if (target == "DRONES") return DRONES;
-    return level == 2 ? LASERS : MISSILES;
+TargetClass defence_target(std::string_view target, int level) {
+    if (target == "LASERS") return TargetClass::LASER;
+    if (target == "MISSILES") return TargetClass::MISSILE;
+    if (target == "DRONES") return TargetClass::DRONE;
+    return level == 2 ? TargetClass::LASER : TargetClass::MISSILE;
 }
 }
 

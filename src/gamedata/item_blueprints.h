@@ -110,6 +110,9 @@ template <class V> void fields(V& v, WeaponBlueprint& w) {
     v("drone_targetable", w.drone_targetable);
 }
 
+/// How defence drones see what flies.
+enum class TargetClass { NONE = -1, SHIP = 0, MISSILE = 1, ASTEROID = 2, DRONE = 3, LASER = 4, OTHER = 5, POD = 6 };
+
 struct DroneBlueprint {
     std::string name;
     std::string type; // "COMBAT", "DEFENSE", "SHIELD", "SHIP_REPAIR", "HACKING", "REPAIR", "BATTLE", "BOARDER"
@@ -118,7 +121,7 @@ struct DroneBlueprint {
     double speed = 0;
     int dodge = 0;
     int level = 1;
-    int target_type = 1; // what a defence drone shoots at, a `TargetClass`
+    TargetClass target_type = TargetClass::MISSILE; // of a defence drone
     std::string weapon;
     std::string drone_image;
     std::string icon;

@@ -130,7 +130,7 @@ bool fired_only_missiles(const Evidence& now) {
 /// A drone that shoots missiles down, not one against other drones.
 bool has_guard_drone(const ShipState& ship) {
     return std::any_of(ship.drones.begin(), ship.drones.end(), [](const DronePtr& drone) {
-        return drone->kind == Drone::Kind::DEFENSE && TargetClass(drone->bp.target_type) != TargetClass::DRONE;
+        return drone->kind == Drone::Kind::DEFENSE && drone->bp.target_type != TargetClass::DRONE;
     });
 }
 

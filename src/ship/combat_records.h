@@ -16,9 +16,6 @@ class ShipState;
 
 using CrewList = std::vector<std::shared_ptr<CrewMember>>;
 
-/// How defence drones see what flies.
-enum class TargetClass { NONE = -1, SHIP = 0, MISSILE = 1, ASTEROID = 2, DRONE = 3, LASER = 4, OTHER = 5, POD = 6 };
-
 /// What the crew AI wants of somebody. Equal when all three agree.
 struct CrewTask {
     enum Id { MAN, REPAIR, FIRE, BREACH, IDLE, DEAD, HEAL, FIGHT, BOARD };

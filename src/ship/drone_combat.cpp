@@ -15,12 +15,12 @@ namespace {
 constexpr int MOST_TRIES = 50;
 
 /// Whether a defence drone of a blueprint's target type shoots at this class.
-bool accepts(int target_type, TargetClass type) {
+bool accepts(TargetClass target_type, TargetClass type) {
     switch (type) {
     case TargetClass::MISSILE:
-    case TargetClass::ASTEROID: return target_type != int(TargetClass::DRONE);
-    case TargetClass::LASER: return target_type == int(TargetClass::LASER);
-    case TargetClass::DRONE: return target_type == int(TargetClass::DRONE);
+    case TargetClass::ASTEROID: return target_type != TargetClass::DRONE;
+    case TargetClass::LASER: return target_type == TargetClass::LASER;
+    case TargetClass::DRONE: return target_type == TargetClass::DRONE;
     case TargetClass::POD: return true;
     default: return false;
     }
@@ -148,7 +148,7 @@ void Drone::update_shield(double seconds) {
 void Drone::offer(int64_t id, TargetClass type, Vec2 at, Vec2 velocity) {
     if (kind != Kind::DEFENSE || !powered || !deployed || dead || !accepts(bp.target_type, type)) return;
     // A shot that was aimed on once is left to its fate; a drone is not.
-    if (id == shot_at_id && bp.target_type != int(TargetClass::DRONE)) return;
+    if (id == shot_at_id && bp.target_type != TargetClass::DRONE) return;
     if (target_type == TargetClass::MISSILE && type != TargetClass::MISSILE) return;
     if (target_type == TargetClass::ASTEROID && int(type) > int(TargetClass::DRONE)) return;
     target_type = type;

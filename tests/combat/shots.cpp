@@ -3,6 +3,7 @@
 #include "combat/pds_shot.h"
 #include "combat/ship_ai.h"
 #include "core/fields.h"
+#include "gamedata/item_blueprints.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_hooks.h"
 #include "ship/system_state.h"

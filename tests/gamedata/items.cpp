@@ -1,4 +1,5 @@
 #include "core/log.h"
+#include "gamedata/item_blueprints.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -69,9 +70,9 @@ TEST_CASE("a defence drone shoots at what its blueprint or its level says") {
     const GameData game{{"data/blueprints.xml", ITEMS}};
     const DroneBlueprint guard = varn_data().drone_blueprint("GUARD");
     CHECK(guard.cooldown == 10.0);
-    CHECK(guard.target_type == 4);
+    CHECK(guard.target_type == TargetClass::LASER);
     CHECK(guard.short_name == "Guard");
-    CHECK(varn_data().drone_blueprint("HUNTER").target_type == 3);
+    CHECK(varn_data().drone_blueprint("HUNTER").target_type == TargetClass::DRONE);
 }
 
 TEST_CASE("every thing has a title: its own, that of its text id, or its name made readable") {

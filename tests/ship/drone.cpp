@@ -201,14 +201,14 @@ TEST_CASE("what a defence drone aims at") {
     using enum TargetClass;
     const DroneDuel duel;
     const struct {
-        int target_type;
+        TargetClass target_type;
         std::vector<TargetClass> offers;
         TargetClass taken;
     } cases[] = {
-        {1, {LASER, DRONE, OTHER}, OTHER},   {1, {POD}, POD},
-        {4, {LASER, MISSILE}, MISSILE},      {4, {MISSILE, LASER, POD}, MISSILE},
-        {4, {ASTEROID, LASER}, ASTEROID},    {4, {LASER, POD}, POD},
-        {3, {MISSILE, LASER, DRONE}, DRONE},
+        {MISSILE, {LASER, DRONE, OTHER}, OTHER}, {MISSILE, {POD}, POD},
+        {LASER, {LASER, MISSILE}, MISSILE},      {LASER, {MISSILE, LASER, POD}, MISSILE},
+        {LASER, {ASTEROID, LASER}, ASTEROID},    {LASER, {LASER, POD}, POD},
+        {DRONE, {MISSILE, LASER, DRONE}, DRONE},
     };
     for (const auto& c : cases) {
         DroneBlueprint blueprint;
@@ -220,7 +220,7 @@ TEST_CASE("what a defence drone aims at") {
         drone->has_target = false;
         drone->shot_at_id = 7;
         drone->offer(7, c.taken, {}, {});
-        CHECK(drone->has_target == (c.target_type == 3 && c.taken == DRONE)); // only drones are shot at again
+        CHECK(drone->has_target == (c.target_type == DRONE && c.taken == DRONE)); // only drones are shot at again
     }
 }
 

@@ -102,8 +102,11 @@ std::string about_space_drone(const Drone& drone, bool friendly) {
     const std::string side = friendly ? "friendly" : "enemy", &type = drone.bp.type;
     if (type == "COMBAT") return txt("combat_" + side);
     if (type == "DEFENSE") {
-        const int target = drone.bp.target_type;
-        return txt((target == 4 ? "defense_2_" : target == 3 ? "anti_combat_" : "defense_") + side);
+        const TargetClass target = drone.bp.target_type;
+        return txt((target == TargetClass::LASER   ? "defense_2_"
+                    : target == TargetClass::DRONE ? "anti_combat_"
+                                                   : "defense_") +
+                   side);
     }
     if (type == "HACKING") return drone.deployed && !drone.dead ? txt("hacking_tooltip") : "";
     if (type == "SHIP_REPAIR") return txt("repair_tooltip");
