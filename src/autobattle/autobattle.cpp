@@ -284,6 +284,6 @@ void Autobattle::lay_out() {
 void Autobattle::lay_out_backdrop(Vec2 canvas) {
     const double cover = std::max(canvas.x / HudLayout::FRAME.x, canvas.y / HudLayout::FRAME.y);
     const Vec2 corner = (canvas - HudLayout::FRAME * cover) / 2.0;
-    backdrop_->place({Vec2(rounded(corner.x), rounded(corner.y)), HudLayout::FRAME});
+    backdrop_->place({rounded(corner), HudLayout::FRAME});
     backdrop_->scale = {cover, cover};
 }

@@ -18,7 +18,6 @@ constexpr double ZOOM_MAX = 2.5;
 constexpr Vec2 LEAST_VISIBLE{320, 240};
 constexpr double LEAST_AREA = 100;
 
-Vec2 whole_pixels(Vec2 at) { return Vec2(rounded(at.x), rounded(at.y)); }
 double rounded_down(double value, double step) { return std::floor(value / step) * step; }
 
 /// The largest zoom at which the turned ship fits.
@@ -31,7 +30,7 @@ double fit(const ShipState& ship, bool on_left, Vec2 area) {
 ShipPlace put(const ShipState& ship, bool on_left, const Rect& view, Vec2 centre, double zoom) {
     const double turn = autobattle_ship_rotation(ship, on_left);
     const Vec2 middle = AutobattleLayout::ship_bounds(ship).center();
-    return {view, whole_pixels(whole_pixels(centre) - rotated(middle, -turn) * zoom), turn};
+    return {view, rounded(rounded(centre) - rotated(middle, -turn) * zoom), turn};
 }
 }
 
@@ -69,8 +68,8 @@ AutobattleLayout AutobattleLayout::make(Vec2 canvas, const SafeMargins& margins,
     const Vec2 visible(std::max(canvas.x - margins.left - margins.right, LEAST_VISIBLE.x),
                        std::max(canvas.y - margins.top - margins.bottom, LEAST_VISIBLE.y));
     const double k = layout.hud_scale = scale_for(visible);
-    layout.left_column = whole_pixels(off + Vec2(EDGE, EDGE));
-    layout.right_column = whole_pixels(off + Vec2(visible.x - EDGE - AutobattleHud::WIDTH * k, EDGE));
+    layout.left_column = rounded(off + Vec2(EDGE, EDGE));
+    layout.right_column = rounded(off + Vec2(visible.x - EDGE - AutobattleHud::WIDTH * k, EDGE));
 
     const double half = rounded(visible.x / 2);
     const double column = column_width > 0 ? EDGE + (column_width + EDGE) * k : EDGE;

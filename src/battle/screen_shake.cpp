@@ -1,6 +1,5 @@
 #include "battle/screen_shake.h"
 
-#include "core/numbers.h"
 #include "ship/ship_state.h"
 
 #include <algorithm>
@@ -13,8 +12,6 @@ constexpr double STEPS_OUT = 5;
 constexpr double STEPS_BACK = 10;
 constexpr int MAX_STEPS = 4; // of one frame
 constexpr int AFTER_ALL_OTHERS = 1 << 20;
-
-Vec2 whole_pixels(Vec2 v) { return Vec2(rounded(v.x), rounded(v.y)); }
 
 /// Whether a move along one axis meets the goal or passes it. An axis that stands still meets nothing.
 bool passes(double from, double to, double goal) { return (from < goal && to >= goal) || (from > goal && to <= goal); }
@@ -37,12 +34,12 @@ void ScreenShake::on_pds_shot() { timer_ = std::clamp(timer_, PDS_MIN, MAX_TIME)
 bool ScreenShake::active() const { return timer_ > 0 || current_ != Vec2() || desired_ != Vec2(); }
 
 void ScreenShake::shake_step(double seconds) {
-    if (whole_pixels(current_) == whole_pixels(desired_)) {
+    if (rounded(current_) == rounded(desired_)) {
         if (timer_ > 0) {
             desired_ = Vec2(rng_.below(6) - 3, 0);
             desired_.y = rng_.below(6) - 3;
             change_ = (desired_ - current_) / STEPS_OUT;
-        } else if (whole_pixels(desired_) == Vec2()) {
+        } else if (rounded(desired_) == Vec2()) {
             change_ = {};
             desired_ = {};
             current_ = {};

@@ -28,7 +28,7 @@ Transform mounted(const WeaponArt::Placed& placed) {
     const WeaponAnim& anim = placed.weapon.anim;
     const Vec2 pivot = WeaponGeometry::mount_point(placed.mount, anim);
     const Vec2 move = placed.at - pivot + WeaponArt::slide_offset(placed.mount, anim, placed.slide);
-    const Transform moved = Transform::move({double(rounded(move.x)), double(rounded(move.y))});
+    const Transform moved = Transform::move(rounded(move));
     if (!placed.mount.rotate) return moved;
     const Transform quarter_turn{{0, 1}, {-1, 0}, {0, 0}}; // exact, so that pixels stay sharp
     return moved * Transform::move(pivot) * quarter_turn * Transform::move(-pivot);

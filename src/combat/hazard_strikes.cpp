@@ -1,7 +1,6 @@
 // Solar flares and the pulses of a pulsar.
 #include "combat/combat.h"
 #include "combat/hazard_rule.h"
-#include "core/numbers.h"
 #include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_state.h"

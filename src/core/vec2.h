@@ -50,6 +50,8 @@ inline Vec2 rotated(Vec2 v, double radians) {
 }
 /// Down to whole pixels.
 inline Vec2 floored(Vec2 v) { return {std::floor(v.x), std::floor(v.y)}; }
+/// To the nearest whole pixels; never to -0.
+inline Vec2 rounded(Vec2 v) { return {std::round(v.x) + 0.0, std::round(v.y) + 0.0}; }
 inline Vec2 lerp(Vec2 a, Vec2 b, double t) { return a + (b - a) * t; }
 /// One step of at most `step` from `from` towards `to`.
 inline Vec2 move_toward(Vec2 from, Vec2 to, double step) {

@@ -111,7 +111,7 @@ void Tree::fit_canvas() {
     if (canvas_grows_)
         size = {std::max(size.x, std::floor(window.x / zoom)), std::max(size.y, std::floor(window.y / zoom))};
     const Vec2 bars = (Vec2(window) - size * zoom) / 2.0;
-    window_transform_ = Transform::make({std::floor(bars.x), std::floor(bars.y)}, 0, {zoom, zoom});
+    window_transform_ = Transform::make(floored(bars), 0, {zoom, zoom});
     if (size != canvas_size_) {
         canvas_size_ = size;
         root_->refit();

@@ -268,7 +268,7 @@ ResourceBox::ResourceBox(const RewardPreview& content, const std::vector<Alert>&
 
 void ResourceBox::draw(Canvas& canvas, Vec2 at, const Color& color) const {
     if (empty()) return;
-    const Vec2 corner(std::floor(at.x), std::floor(at.y));
+    const Vec2 corner = floored(at);
     canvas.fill({corner, size_}, BLACK.with_alpha(0.5));
     canvas.outline(Rect(corner, size_).grown(-1), color, 2);
     for (const Part& part : parts_) part.paint(canvas, corner + Vec2(0, lower_) + part.at, color);

@@ -109,7 +109,7 @@ void WeaponIcon::draw_drone(Canvas& canvas, std::string_view drone, Vec2 center,
     for (const TexturePtr& part : {picture.body, picture.gun}) {
         if (!part) continue;
         const Vec2 corner = center + Vec2(0, picture.lower) - Vec2(part->size) / 2;
-        canvas.image(part, Vec2(rounded(corner.x), rounded(corner.y)), color);
+        canvas.image(part, rounded(corner), color);
     }
 }
 

@@ -12,7 +12,6 @@
 namespace {
 constexpr double SECOND_LINE = 23; // pixels below the first
 
-Vec2 whole_pixels(Vec2 at) { return Vec2(rounded(at.x), rounded(at.y)); }
 }
 
 TexturePtr HudDraw::tex(std::string_view name) { return varn_data().texture("img/" + std::string(name)); }
@@ -20,7 +19,7 @@ TexturePtr HudDraw::tex(std::string_view name) { return varn_data().texture("img
 Vec2 HudDraw::img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color) {
     const TexturePtr texture = tex(name);
     if (!texture) return {};
-    canvas.image(texture, whole_pixels(at), color);
+    canvas.image(texture, rounded(at), color);
     return Vec2(texture->size);
 }
 
@@ -28,7 +27,7 @@ void HudDraw::img_cropped(Canvas& canvas, std::string_view name, Vec2 at, double
     const TexturePtr texture = tex(name);
     if (!texture || width <= 0) return;
     const Vec2 size(std::min(rounded(width), texture->size.x), texture->size.y);
-    canvas.region(texture, {whole_pixels(at), size}, {{0, 0}, size}, color);
+    canvas.region(texture, {rounded(at), size}, {{0, 0}, size}, color);
 }
 
 void HudDraw::three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right,

@@ -5,11 +5,10 @@
 #include "ship/system_name.h"
 
 #include <algorithm>
-#include <cmath>
 
 Vec2 HudLayout::frame_offset(Vec2 view_size) {
     const Vec2 rest = (view_size - FRAME) / 2.0;
-    return {std::floor(std::max(rest.x, 0.0)), std::floor(std::max(rest.y, 0.0))};
+    return floored({std::max(rest.x, 0.0), std::max(rest.y, 0.0)});
 }
 
 Vec2 HudLayout::frame_offset(const Node& node) {

@@ -21,9 +21,7 @@ constexpr double LABEL_MARGIN = 2;
 constexpr double CHOSEN_RIM = 2;    // pixels, for the colour-blind
 constexpr double FINGER_REACH = 16; // pixels; 1.5 mm of a phone
 
-Rect whole_pixels(const Rect& rect) {
-    return Rect(rounded(rect.pos.x), rounded(rect.pos.y), rounded(rect.size.x), rounded(rect.size.y));
-}
+Rect whole_pixels(const Rect& rect) { return {rounded(rect.pos), rounded(rect.size)}; }
 
 Color plate_color(const MenuButton& button, bool hot) {
     if (button.fill) return *button.fill;

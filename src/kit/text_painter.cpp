@@ -59,8 +59,7 @@ void draw_plain_text(Canvas& canvas, std::string_view text, Vec2 at, double size
     const VarnFont* font = varn_data().plain_font();
     if (!font) return;
     const double scale = plain_scale(*font, size_px);
-    draw_glyphs(canvas, *font, font->layout_line(text, scale), scale, {double(rounded(at.x)), double(rounded(at.y))},
-                color);
+    draw_glyphs(canvas, *font, font->layout_line(text, scale), scale, rounded(at), color);
 }
 
 int plain_text_width(std::string_view text, double size_px) {

@@ -78,7 +78,7 @@ void WindowScale::place(Widget& window, const Rect& group, double scale, std::op
     }
     origin.x += shift_x;
     const Vec2 at = window.parent()->canvas_transform().inverse() * origin;
-    window.position = Vec2(rounded(at.x), rounded(at.y));
+    window.position = rounded(at);
     window.scale = {scale, scale};
     window.sampling = filter_for(scale, screen_scale(window));
 }

@@ -4,7 +4,6 @@
 #include "core/fields.h"
 #include "core/files.h"
 #include "core/format.h"
-#include "core/numbers.h"
 #include "core/player_files.h"
 #include "core/services.h"
 #include "core/text.h"

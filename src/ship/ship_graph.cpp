@@ -2,7 +2,6 @@
 
 #include "core/format.h"
 #include "core/hash.h"
-#include "core/numbers.h"
 #include "ship/crew/crew_member.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"

@@ -135,7 +135,7 @@ void ShipState::place_shield() {
     const ShieldEllipse ellipse = layout.ellipse.value_or(ShieldEllipse{});
     const Rect rooms = rooms_bounds();
     shield_axes = Vec2(ellipse.a, ellipse.b);
-    shield_center = Vec2(std::floor(rooms.center().x) + ellipse.x, std::floor(rooms.center().y) + ellipse.y);
+    shield_center = floored(rooms.center()) + Vec2(ellipse.x, ellipse.y);
     if (!is_player) shield_center.y += ENEMY_ELLIPSE_DY;
 }
 

@@ -44,7 +44,7 @@ void level_up(const ShipFrame& frame, const CrewMember& who, Vec2 at) {
     const TexturePtr icon = varn_data().texture("img/icons/s_" + who.last_level_up + "_overlay.png");
     const double passed = 2 * std::clamp(who.level_up / CrewMember::LEVEL_UP_TIME, 0.0, 1.0);
     const Color color = skill_color(skill_share(who, who.last_level_up));
-    const Vec2 spot(floored(at.x), floored(at.y));
+    const Vec2 spot = floored(at);
     if (passed < 1) {
         const double side = 3 * passed * LEVEL_ICON;
         frame.canvas.image(icon, Rect(spot - Vec2(side / 2, side / 2 + 14), {side, side}),
@@ -110,7 +110,7 @@ void CrewMarks::healing(const ShipFrame& frame, const CrewMember& who, Vec2 at) 
 
 void CrewMarks::health_bar(const ShipFrame& frame, const CrewMember& who, Vec2 at) const {
     const bool red = who.hp <= DYING_AT && wrapped(frame.signs, BLINK_PERIOD) < BLINK_PERIOD / 2;
-    const Vec2 corner(floored(at.x + BOX_OFFSET.x), floored(at.y + BOX_OFFSET.y));
+    const Vec2 corner = floored(at + BOX_OFFSET);
     frame.canvas.image(red ? red_health_box_ : health_box_, corner);
     const double share = who.max_hp > 0 ? std::clamp(who.hp / who.max_hp, 0.0, 1.0) : 0;
     frame.canvas.fill({corner + BAR_IN_BOX, {double(rounded(BAR_SIZE.x * share)), BAR_SIZE.y}},

@@ -41,7 +41,7 @@ void WreckPainter::pieces(const ShipFrame& frame) const {
 void WreckPainter::jump_out(const ShipFrame& frame, double progress) const {
     const ShipExplosion::Gib* gib = frame.ship.explosion->final_gib();
     if (!gib) return;
-    const Vec2 at(floored(gib->pos.x), floored(gib->pos.y));
+    const Vec2 at = floored(gib->pos);
     frame.canvas.image(gib->tex, frame.ship.hull_position() + at, WHITE.with_alpha(1 - progress));
     if (hull_.picture()) jump_.glare(frame, hull_.picture()->size, progress);
 }

@@ -1,6 +1,5 @@
 #include "hud/tooltips/tooltip_layer.h"
 
-#include "core/numbers.h"
 #include "engine/tree.h"
 #include "hud/hud_hooks.h"
 #include "hud/tooltips/tooltip_service.h"
@@ -147,7 +146,7 @@ void TooltipLayer::resolve(TooltipService& service) const {
     const double zoom = service.window_scale > 0 ? service.window_scale : 1;
     const Vec2 size = VarnTooltip::box_size(options.title, *text, width) * zoom;
     const Vec2 at = place(service, size, zoom);
-    service.shown_ = {*text, options.title, {Vec2(rounded(at.x), rounded(at.y)), size}, options.kind, width, zoom};
+    service.shown_ = {*text, options.title, {rounded(at), size}, options.kind, width, zoom};
     service.only_reads_ = service.by_finger() && options.source && !has_moved_ && rested_ >= service.READING;
 }
 

@@ -111,7 +111,7 @@ std::optional<Label> label(const RunState& run, const Beacon& beacon) {
 Rect label_rect(const std::string& text, Vec2 at) {
     const Vec2 corner = at + LABEL_CORNER;
     const int middle = std::max(varn_data().text_width(LABEL_FONT, text) - TEXT_IN_ENDS, 0);
-    return {Vec2(rounded(corner.x), rounded(corner.y)), LABEL_ENDS + Vec2(middle, 0)};
+    return {rounded(corner), LABEL_ENDS + Vec2(middle, 0)};
 }
 
 std::vector<Rect> label_rects(const RunState& run) {

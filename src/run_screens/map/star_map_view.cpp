@@ -158,7 +158,7 @@ Rect StarMapView::jump_button() const {
     const Vec2 size = JumpLook::SIZE_AT_MAP;
     const double right = WINDOW.end().x, bottom = close_bottom();
     const Vec2 at = touch_below ? Vec2(right - size.x, bottom + GAP) : Vec2(right + GAP, bottom - size.y);
-    return {Vec2(rounded(at.x), rounded(at.y)), size};
+    return {rounded(at), size};
 }
 
 /// Beside the window it takes what the screen has left.

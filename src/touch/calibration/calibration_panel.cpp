@@ -2,7 +2,6 @@
 
 #include "core/command_line.h"
 #include "core/format.h"
-#include "core/numbers.h"
 #include "core/text.h"
 #include "engine/tree.h"
 #include "kit/hud_draw.h"
@@ -196,7 +195,7 @@ void CalibrationPanel::keep_on_canvas() {
     const Vec2 last = view_size() - now.size - Vec2(EDGE, EDGE);
     const Vec2 at(std::max(std::min(now.pos.x, last.x), EDGE), std::max(std::min(now.pos.y, last.y), EDGE));
     const Vec2 moved = position + at - now.pos;
-    position = {double(rounded(moved.x)), double(rounded(moved.y))};
+    position = rounded(moved);
 }
 
 /// In the middle, or left of a column that it would cover.

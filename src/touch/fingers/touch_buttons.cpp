@@ -4,21 +4,17 @@
 #include "hud/jump_look.h"
 #include "kit/hud_draw.h"
 
-namespace {
-Vec2 rounded_place(Vec2 at) { return {std::round(at.x), std::round(at.y)}; }
-}
-
 TouchButtons::TouchButtons() { mouse = Mouse::IGNORE; }
 
 void TouchButtons::put(Vec2 corner, double size) {
-    corner_ = rounded_place(corner);
+    corner_ = rounded(corner);
     size_ = size;
 }
 
 Rect TouchButtons::rect_of(Button button) const {
     const bool at_corner = stacked || cancel_left ? button == Button::PAUSE : button == Button::CANCEL_ALL;
     const Vec2 to_other = stacked ? Vec2(0, JumpLook::SIZE.y + GAP) : Vec2(JumpLook::SIZE.x + GAP, 0);
-    return {at_corner ? corner_ : rounded_place(corner_ - to_other * size_), JumpLook::SIZE * size_};
+    return {at_corner ? corner_ : rounded(corner_ - to_other * size_), JumpLook::SIZE * size_};
 }
 
 TouchButtons::Button TouchButtons::button_at(Vec2 canvas_point) const {

@@ -42,7 +42,7 @@ std::optional<ShipFit> fit_flagship(const ShipState& ship, const Transform& wind
         room = without(room, Rect(window.inverse() * button.pos, button.size / scale).grown(SQUARE_MARGIN));
     double zoom = scale * std::min({1.0, room.size.x / bounds.size.x, room.size.y / bounds.size.y});
     if (zoom < scale - TOLERANCE) zoom = sharp_below(zoom);
-    return ShipFit{whole_pixels(window * room.center() - bounds.center() * zoom), zoom};
+    return ShipFit{rounded(window * room.center() - bounds.center() * zoom), zoom};
 }
 }
 
@@ -57,6 +57,6 @@ ShipFit fit_enemy(const GameScreen& screen, const Transform& window, bool large,
         if (const auto fit = fit_flagship(enemy, window, corner)) return *fit;
     const Rect picture(enemy.hull_position(), enemy.layout.img_rect.size);
     const bool by_picture = large && picture.size.x > 0 && picture.size.y > 0 && flagship_centred_by_picture();
-    if (by_picture) return {whole_pixels(window * LARGE_MIDDLE - picture.center() * scale), scale};
+    if (by_picture) return {rounded(window * LARGE_MIDDLE - picture.center() * scale), scale};
     return {window * ViewPlacement::enemy_origin(enemy, large), scale};
 }

@@ -41,5 +41,5 @@ Transform TouchEnemyWindow::for_flagship(const Transform& usual) {
     double scale = largest_scale(limit);
     if (scale == 0) scale = std::max(LEAST, std::floor(limit * STEPS) / STEPS);
     const Vec2 corner = usual * ART.end() - FRAME.size * scale;
-    return {{scale, 0}, {0, scale}, Vec2(rounded(corner.x), rounded(corner.y)) - FRAME.pos * scale};
+    return {{scale, 0}, {0, scale}, rounded(corner) - FRAME.pos * scale};
 }

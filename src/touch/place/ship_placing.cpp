@@ -18,7 +18,7 @@ void place_enemy(GameScreen& screen, const Transform& window, const std::vector<
     }
     const bool large = in_large_window(screen);
     const Rect& frame = large ? HudLayout::ENEMY_VIEW_BOSS : HudLayout::ENEMY_VIEW;
-    const Rect view(whole_pixels(window * frame.pos), whole_pixels(frame.size * scale));
+    const Rect view(rounded(window * frame.pos), rounded(frame.size * scale));
     const ShipFit fit = fit_enemy(screen, window, large, corner);
     screen.enemy_space->place(view);
     screen.enemy_space->set_fixed_origin(fit.origin - view.pos, fit.zoom);

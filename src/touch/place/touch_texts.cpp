@@ -1,7 +1,6 @@
 #include "touch/place/touch_texts.h"
 
 #include "combat/combat.h"
-#include "core/numbers.h"
 #include "game_screen/game_screen.h"
 #include "hud/hand/crew_control.h"
 #include "hud/hand/weapon_control.h"
@@ -81,7 +80,7 @@ void place_warnings(GameScreen& screen, const Measures& now, const Plan& plan) {
     const Vec2 at(fits ? std::clamp(middle, room.left + half, room.right - half) : (room.left + room.right) / 2,
                   std::max((bar.canvas_transform() * HudLayout::INTRUDER_MSG).y, rooms->pos.y));
     const Vec2 in_bar = bar.hud_point(at);
-    bar.intruder_msg_at = Vec2(rounded(in_bar.x), rounded(in_bar.y));
+    bar.intruder_msg_at = rounded(in_bar);
 
     const double line = varn_data().line_height(DANGER) + GAP;
     const double below_buttons = (bar.canvas_transform() * CommandHud::TOP_BUTTONS.end()).y + GAP;

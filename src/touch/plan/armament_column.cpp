@@ -3,13 +3,12 @@
 #include "touch/room/free_places.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 constexpr double GAP = 6; // px between the two panels, at scale 1
 
 void put(ArmamentColumn& column, std::optional<Spot>& spot, const PanelMeasures& panel, Vec2 at) {
-    const Vec2 pixel(std::round(at.x), std::round(at.y));
+    const Vec2 pixel = rounded(at);
     const Rect place(pixel, panel.size * column.scale);
     column.bounds = column.bounds.size.x > 0 ? column.bounds.merged(place) : place;
     for (const Rect& block : scaled(panel.blocks, column.scale)) column.blocks.push_back(block.moved(pixel));

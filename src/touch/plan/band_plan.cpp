@@ -83,8 +83,8 @@ class BandSearch {
         if (!now.subsystems) return;
         const double scale = now.sizes.bottom;
         subsystems_ = now.subsystems->bounds.size * scale;
-        row_ = {std::round(boxes_right(now) + GAP + TOGGLE_BODY.size.x * scale + GAP),
-                std::round(now.height - subsystems_.y - SUBSYSTEM_BOTTOM)};
+        row_ = rounded(
+            {boxes_right(now) + GAP + TOGGLE_BODY.size.x * scale + GAP, now.height - subsystems_.y - SUBSYSTEM_BOTTOM});
         row_right_ = row_.x + subsystems_.x;
     }
 
@@ -134,7 +134,7 @@ class BandSearch {
         c.space.blocks = column.blocks;
         if (arrangement == Arrangement::UNDER) {
             const double below_column = top + (stack_.y + SUBSYSTEM_GAP) * column.scale;
-            c.subsystems = {std::round(right_ - subsystems_.x), std::round(std::max(below_column, row_.y))};
+            c.subsystems = rounded({right_ - subsystems_.x, std::max(below_column, row_.y)});
             if (c.subsystems.y + subsystems_.y > now_.height) return std::nullopt;
             c.space.blocks = joined({c.space.blocks, subsystem_blocks(now_, c.subsystems)});
             c.pause = pause_pair(now_, c.space.hud, c.space.blocks, right_);

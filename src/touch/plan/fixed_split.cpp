@@ -51,12 +51,12 @@ std::optional<SplitLayout> fixed_split(const Measures& now, const std::vector<Re
     if (store.size.x > 0 && store.end().x > subsystems.pos.x)
         down.y = std::max(0.0, store.end().y + GAP - subsystems.pos.y);
     if (now.subsystems)
-        layout.subsystems = whole_pixels(top_right + SUBSYSTEMS + down +
-                                         now.subsystems->bounds.pos * (now.sizes.bottom * SUBSYSTEM_RATIO));
+        layout.subsystems =
+            rounded(top_right + SUBSYSTEMS + down + now.subsystems->bounds.pos * (now.sizes.bottom * SUBSYSTEM_RATIO));
     layout.blocks = {subsystems.moved(down), WEAPON_ROOM.moved(lower_right), DRONE_ROOM.moved(top_right),
                      split_target(now, layout.art)};
 
-    const Vec2 buttons = whole_pixels(pause_stack(now));
+    const Vec2 buttons = rounded(pause_stack(now));
     layout.pause = {lower_left + PAUSE - Vec2(0, buttons.y), buttons};
     layout.ship = fit_left_of(layout.art, now, hud, layout);
     return layout;

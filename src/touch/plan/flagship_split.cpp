@@ -73,7 +73,7 @@ SplitLayout beside_flagship(const Measures& now, const std::vector<Rect>& hud, S
     for (double y = pause.pos.y; y >= highest - 0.01; y -= PAUSE_STEP) {
         const auto x = nearest(free_places({Rect({}, pause.size)}, y, obstacles, {0, pause.pos.x}), pause.pos.x);
         if (!x) continue;
-        layout.pause = {whole_pixels({*x, y}), pause.size};
+        layout.pause = {rounded({*x, y}), pause.size};
         layout.ship = fit_left_of(flagship, now, hud, layout);
         if (best.pause.size.x == 0 || layout.zoom() > best.zoom() + SAME) best = layout;
     }

@@ -67,7 +67,7 @@ void PanHud::place_subsystems() {
 void PanHud::place_warnings() {
     const double right = subsystems_left() - GLUE, left = right - now.hazard.size.x;
     if (now.hazard.size.x > 0 && !plan.hazard) {
-        plan.hazard = Spot{whole_pixels({left, begin_below(top, left, right, GLUE)}), 1};
+        plan.hazard = Spot{rounded({left, begin_below(top, left, right, GLUE)}), 1};
         top.push_back(hazard_rect(now, plan.hazard));
     }
     plan.engines_warning_shift = engines_warning_shift(now, subsystems_left(), hazard_rect(now, plan.hazard));
@@ -98,7 +98,7 @@ void PanHud::place_weapons(double scale) {
     const double beside_bar = weapons_right + GAP - unit.pos.x * scale;
     const double most = now.canvas.x - GAP - unit.end().x * scale;
     const double lowest = std::max(unit.end().y, now.weapons->autofire.end().y) * scale;
-    const Spot spot{whole_pixels({std::min(beside_bar, most), now.height - GAP - lowest}), scale};
+    const Spot spot{rounded({std::min(beside_bar, most), now.height - GAP - lowest}), scale};
     plan.weapons = spot;
     weapons_top = spot.at.y;
     weapons_right = spot.at.x + unit.end().x * scale;
@@ -109,7 +109,7 @@ void PanHud::place_drones(double scale) {
     if (!now.drones) return;
     const Rect& unit = now.drones->unit;
     const Vec2 at(weapons_right + GAP - unit.pos.x * scale, now.height - GAP - unit.end().y * scale);
-    plan.drones = Spot{whole_pixels(at), scale};
+    plan.drones = Spot{rounded(at), scale};
     place_panel(*now.drones, *plan.drones);
 }
 
@@ -124,7 +124,7 @@ void PanHud::stack_drones(double scale) {
         if (piece.pos.y < weapons_top - 0.5) below.push_back(piece);
     const double bottom =
         end_above(below, x + unit.pos.x * scale - GLUE, x + unit.end().x * scale + GLUE, on_weapons(), GLUE);
-    plan.drones = Spot{whole_pixels({x, bottom - unit.end().y * scale}), scale};
+    plan.drones = Spot{rounded({x, bottom - unit.end().y * scale}), scale};
     place_panel(*now.drones, *plan.drones);
 }
 
@@ -158,10 +158,10 @@ void PanHud::add_squares(Vec2 last, Vec2 to_other, Vec2 to_doors) {
 
 void PanHud::place_pause(Vec2 end) {
     const Vec2 size = pause_stack(now);
-    plan.pause = {whole_pixels(end - size), whole_pixels(size)};
+    plan.pause = {rounded(end - size), rounded(size)};
 }
 
 void PanHud::place_pause_text(Vec2 bottom, double width, double scale) {
-    plan.pause_text = {whole_pixels(bottom - PAUSE_TEXT_END * scale), scale};
+    plan.pause_text = {rounded(bottom - PAUSE_TEXT_END * scale), scale};
     pause_text = {bottom - Vec2(width / 2, PAUSE_TEXT_HEIGHT * scale), {width, PAUSE_TEXT_HEIGHT * scale}};
 }

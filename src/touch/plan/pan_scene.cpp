@@ -44,7 +44,7 @@ struct FreePart {
 
 Rect arrow_at(double x, double middle, double scale) {
     const Vec2 size = PanArrows::SIZE * scale;
-    return {{std::round(x), std::round(std::round(middle) - size.y / 2)}, {std::round(size.x), std::round(size.y)}};
+    return {rounded({x, std::round(middle) - size.y / 2}), rounded(size)};
 }
 
 /// Wholly on the canvas, or one zoom larger if then only its hull leaves it.
@@ -103,7 +103,7 @@ void place_scene(const Measures& now, const SceneRoom& room, Plan& plan) {
     }
 
     const double own_right = own.origin.x + now.ship_extent.end().x * own.zoom;
-    Vec2 at(std::round(own_right + SHIP_GAP * own.zoom), std::round((top + bottom - art.size.y * scale) / 2));
+    Vec2 at = rounded({own_right + SHIP_GAP * own.zoom, (top + bottom - art.size.y * scale) / 2});
     // Nothing of it lies below the arrow: it begins at the edge then.
     const bool at_arrow = at.x + art.size.x * scale > plan.scene->right_arrow.pos.x - PanHud::GAP;
     if (now.kind == LayoutKind::PAN && at.x < now.canvas.x && at_arrow) at.x = now.canvas.x;

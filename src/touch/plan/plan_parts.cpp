@@ -50,7 +50,7 @@ Transform fitting_window(const Measures& now, const std::function<bool(const Rec
     Transform window = now.enemy_window;
     for (double scale = TouchEnemyWindow::place(now.canvas).x.x; scale > SMALLEST; scale -= STEP) {
         if (is_clear(enemy_art(now, window))) return window;
-        window = TouchEnemyWindow::at(whole_pixels(corner - TouchEnemyWindow::ART.size * scale), scale);
+        window = TouchEnemyWindow::at(rounded(corner - TouchEnemyWindow::ART.size * scale), scale);
         if (now.large_flagship) window = TouchEnemyWindow::for_flagship(window);
     }
     return now.enemy_window;

@@ -67,7 +67,7 @@ void free_enemy_rooms(const Measures& now, Plan& plan) {
     if (!at) at = nearest_place(squares, {{}, {now.canvas.x, now.height}}, joined({taken, {window.grown(GAP)}}), usual);
     if (!at) return;
     for (std::vector<Rect>* buttons : {&plan.stations, &plan.doors})
-        for (Rect& square : *buttons) square = square.moved(whole_pixels(*at - usual));
+        for (Rect& square : *buttons) square = square.moved(rounded(*at - usual));
 }
 
 void place_pause_text(const Measures& now, Plan& plan) {
@@ -75,7 +75,7 @@ void place_pause_text(const Measures& now, Plan& plan) {
     std::vector<Rect> taken = joined({hud_around_squares(now, plan), plan.stations, plan.doors});
     if (now.enemy) taken.push_back(enemy_art(now, plan.enemy_window));
     const auto put = [&plan](Vec2 end, double scale) {
-        plan.pause_text = {whole_pixels(end - PAUSE_TEXT_END * scale), scale};
+        plan.pause_text = {rounded(end - PAUSE_TEXT_END * scale), scale};
     };
 
     const std::vector<Rect> with_rooms = joined({taken, own_rooms(now, plan)});

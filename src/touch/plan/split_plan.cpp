@@ -78,7 +78,7 @@ SplitSearch::SplitSearch(const Measures& now, const std::vector<Rect>& hud, cons
         subsystems_.y =
             std::max(subsystems_.y, begin_below(top_, left - GAP, left + piece.size.x + GAP, GAP) - piece.pos.y);
     }
-    subsystems_ = whole_pixels(subsystems_);
+    subsystems_ = rounded(subsystems_);
     for (Rect& piece : subsystem_pieces_) piece = piece.moved(subsystems_);
 }
 
@@ -145,12 +145,12 @@ std::optional<SplitLayout> SplitSearch::largest(Drones drones, const std::vector
 /// Whole pixels, and what the ship must keep clear of.
 void SplitSearch::settle(SplitLayout& layout) const {
     layout.subsystems = subsystems_;
-    layout.art.pos = whole_pixels(layout.art.pos);
+    layout.art.pos = rounded(layout.art.pos);
     layout.blocks = subsystem_pieces_;
     layout.blocks.push_back(split_target(now_, layout.art));
     const auto add_panel = [&](const std::optional<PanelMeasures>& panel, std::optional<Vec2>& at) {
         if (!at) return;
-        at = whole_pixels(*at);
+        at = rounded(*at);
         layout.blocks.push_back({*at + panel->unit.pos * layout.panel_scale, panel->unit.size * layout.panel_scale});
     };
     add_panel(now_.weapons, layout.weapons);
@@ -166,7 +166,7 @@ std::optional<Rect> place_pause(const Measures& now, const std::vector<Rect>& ob
     const double lowest = now.height - size.y - GAP;
     for (double y = lowest; y >= (pinned ? std::max(0.0, lowest + GAP - PINNED_REACH) : 0); y -= FIT_STEP) {
         const auto x = nearest(free_places({Rect({}, size)}, y, grown, {0, now.canvas.x - size.x}), wanted);
-        if (x && (!pinned || *x == *pinned)) return Rect(whole_pixels({*x, y}), size);
+        if (x && (!pinned || *x == *pinned)) return Rect(rounded({*x, y}), size);
     }
     return std::nullopt;
 }

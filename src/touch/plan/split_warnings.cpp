@@ -30,7 +30,7 @@ std::optional<Spot> split_hazard(const Measures& now, double subsystems_left) {
     if (place.end().x + GAP > subsystems_left) place.pos.x = air.pos.x - 4 - place.size.x;
     const Rect store = store_rect(now);
     if (store.size.x > 0 && place.intersects(store)) place.pos.y = store.end().y + GAP;
-    return Spot{whole_pixels(place.pos), 1};
+    return Spot{rounded(place.pos), 1};
 }
 
 void place_engines_warning(Plan& plan, const Measures& now) {
@@ -40,7 +40,7 @@ void place_engines_warning(Plan& plan, const Measures& now) {
     const double middle = plan.hazard ? plan.hazard->at.x - 4 - width / 2 : at_top(now, HudLayout::VARN_HIT).center().x;
     const double top = warnings_top(now);
     const auto shift = [&](double y) {
-        return whole_pixels({middle / scale - SPEC.anchor.x - SPEC.text.x, y - SPEC.anchor.y - SPEC.text.y});
+        return rounded({middle / scale - SPEC.anchor.x - SPEC.text.x, y - SPEC.anchor.y - SPEC.text.y});
     };
     plan.engines_warning_shift = shift(top / scale);
     const Rect air = air_warning(now);

@@ -6,7 +6,6 @@
 #include "touch/room/hud_blocks.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 namespace {
@@ -41,8 +40,7 @@ Plan tall_plan(const Measures& measured) {
     const Rect art = enemy_art(now, now.enemy_window);
     const Rect corner = corner_block(now, now.enemy_window);
     const Vec2 subsystems_size = now.subsystems ? now.subsystems->bounds.size * now.sizes.bottom : Vec2();
-    const Vec2 subsystems(std::round(art.pos.x - subsystems_size.x),
-                          std::round(now.height - subsystems_size.y - SUBSYSTEM_BOTTOM));
+    const Vec2 subsystems = rounded({art.pos.x - subsystems_size.x, now.height - subsystems_size.y - SUBSYSTEM_BOTTOM});
     const double free_bottom = std::min(now.subsystems ? subsystems.y : now.height, corner.pos.y);
     const auto column = [&](bool enemy) { return column_above(now, (enemy ? art.pos.y : free_bottom) - GAP); };
 

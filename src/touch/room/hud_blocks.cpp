@@ -1,6 +1,5 @@
 #include "touch/room/hud_blocks.h"
 
-#include "core/numbers.h"
 #include "hud/jump_look.h"
 #include "hud/status/command_hud.h"
 #include "kit/hud_layout.h"
@@ -40,8 +39,6 @@ double bar_width(const Measures& now) {
     return right;
 }
 }
-
-Vec2 whole_pixels(Vec2 at) { return {double(rounded(at.x)), double(rounded(at.y))}; }
 
 Rect at_top(const Measures& now, const Rect& on_frame) { return scaled(on_frame, now.sizes.top); }
 
@@ -122,8 +119,7 @@ Rect corner_block(const Measures& now, const Transform& enemy_window) {
 // ---- What moves with the columns -----------------------------------------------------------------------------------
 
 Spot toggle_beside(const Rect& subsystems, double scale) {
-    return {whole_pixels(
-                {subsystems.pos.x - TOGGLE_GAP - TOGGLE_WIDTH * scale, subsystems.end().y - TOGGLE_HEIGHT * scale}),
+    return {rounded({subsystems.pos.x - TOGGLE_GAP - TOGGLE_WIDTH * scale, subsystems.end().y - TOGGLE_HEIGHT * scale}),
             scale};
 }
 
@@ -137,7 +133,7 @@ std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
     const double menu_end = menu_rect(now).end().x;
     const double width = now.hazard.size.x;
     if (menu_end + GAP + width * top <= column_left - GAP)
-        return Spot{whole_pixels({menu_end + GAP, now.menu.pos.y * top}), top};
+        return Spot{rounded({menu_end + GAP, now.menu.pos.y * top}), top};
     const Rect jump = at_top(now, {HudLayout::VARN_PULLOUT, {75, 49}}); // with what it pulls out
     const double right = std::min(menu_end, column_left - GAP);
     const double scale = right - width * top < jump.end().x + GAP ? 1 : top;
@@ -146,7 +142,7 @@ std::optional<Spot> hazard_at_top(const Measures& now, double column_left) {
     const Rect air = at_top(now, AIR.moved(now.air_shift()));
     for (const Rect& above : {jump, air, at_top(now, now.mod_buttons), store_rect(now)})
         if (above.size.x > 0 && above.pos.x < right && above.end().x > left) y = std::max(y, above.end().y + GAP);
-    return Spot{whole_pixels({left, y}), scale};
+    return Spot{rounded({left, y}), scale};
 }
 
 std::optional<Vec2> engines_warning_shift(const Measures& now, double column_left, const Rect& hazard) {
@@ -177,6 +173,6 @@ Rect pause_pair(const Measures& now, const std::vector<Rect>& hud, const std::ve
         for (const Rect& piece : *list) obstacles.push_back(piece.grown(BUTTON_GAP));
     for (double y = now.height - size.y; y >= 0; y -= FIT_STEP)
         if (const auto x = nearest(free_places({{{}, size}}, y, obstacles, {0, most}), wanted))
-            return {whole_pixels({*x, y}), size};
+            return {rounded({*x, y}), size};
     return {{wanted, now.height - size.y}, size};
 }

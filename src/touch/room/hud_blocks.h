@@ -14,7 +14,6 @@ inline constexpr Rect TOGGLE_BODY{6, 6, 28, 51};        // of the power toggle, 
 inline constexpr Vec2 MENU_SEEN{47, 49};                // of the menu button's picture, whose edge is clear
 inline constexpr double SUBSYSTEM_RATIO = 5.0 / 6;      // of their scale to the bar's, away from it
 
-Vec2 whole_pixels(Vec2 at);
 inline Rect placed(const Rect& piece, const Spot& spot) {
     return {spot.at + piece.pos * spot.scale, piece.size * spot.scale};
 }
