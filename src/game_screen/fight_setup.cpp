@@ -4,9 +4,9 @@
 #include "combat/ship_ai.h"
 #include "core/log.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/refit.h"
 #include "game_screen/staging/scenario.h"
-#include "game_screen/staging/test_actions.h"
 #include "profile/run_save.h"
 #include "run/run_state.h"
 #include "ship/ship_state.h"
@@ -80,7 +80,7 @@ Sides join_scenario(GameScreen& screen) {
 Sides set_up_fight(GameScreen& screen) {
     screen.combat = std::make_shared<Combat>();
     const Sides sides = screen.run ? join_run(screen) : join_scenario(screen);
-    TestActions::force_sensors(*screen.ship, scenario().sensors_level);
+    DebugActions::force_sensors(*screen.ship, scenario().sensors_level);
     log_info("scenario: player %s (weapons: %s, drones: %s), enemy %s", game_start().player_ship_name,
              scenario().weapon_preset, scenario().drone_preset, scenario().enemy_ship_name);
     return sides;

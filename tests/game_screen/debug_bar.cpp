@@ -1,8 +1,8 @@
 #include "game_screen/staging/debug_bar.h"
 
 #include "combat/combat.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/status_lines.h"
-#include "game_screen/staging/test_actions.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "ship/drone.h"
 #include "ship/system_state.h"
@@ -39,7 +39,7 @@ TEST_CASE("test actions do to a ship what a fight would") {
     GameStage stage("TEST_SHIP_ALL", "REBEL_FAT");
     ShipState& ship = *stage.game.ship;
     ShipState& enemy = *stage.game.enemy;
-    using namespace TestActions;
+    using namespace DebugActions;
 
     toggle_hack(enemy, "shields");
     CHECK((HackingRule::pulsing(ship) && ship.hack_drone->arrived()));

@@ -3,8 +3,8 @@
 #include "core/text.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/battle_switches.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/scenario.h"
-#include "game_screen/staging/test_actions.h"
 #include "hud/hand/crew_control.h"
 #include "ship/ship_graph.h"
 #include "ship/ship_state.h"
@@ -49,7 +49,7 @@ void add_member(GameScreen& screen, const SwitchValue& value) {
 }
 
 void board(GameScreen& screen, const SwitchValue& value) {
-    TestActions::board(ship_named(screen, value.part(0)), value.number(1, 2), value.number(2, -1));
+    DebugActions::board(ship_named(screen, value.part(0)), value.number(1, 2), value.number(2, -1));
 }
 
 void choose_boarders(GameScreen&, const SwitchValue& race) { scenario().board_race = race.text(); }

@@ -4,9 +4,9 @@
 #include "core/format.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/debug_tests.h"
 #include "game_screen/staging/scenario.h"
-#include "game_screen/staging/test_actions.h"
 #include "game_screen/view_placement.h"
 #include "kit/hud_layout.h"
 #include "kit/plain_button.h"
@@ -52,7 +52,7 @@ void DebugBar::add_buttons() {
     });
     sensors_ = &add_button(150, "", [this] {
         scenario().sensors_level = sensors_of(*screen_.ship) % SENSOR_STEPS + 1;
-        TestActions::force_sensors(*screen_.ship, scenario().sensors_level);
+        DebugActions::force_sensors(*screen_.ship, scenario().sensors_level);
     });
     tests_ = &add_button(110, "Tests ▾", [this] { menu_->open({tests_->position.x, BELOW_BAR}, test_items(screen_)); });
     add_button(USUAL, "Options", [this] { open_mod_options(screen_); });

@@ -1,8 +1,8 @@
 #include "game_screen/staging/debug_tests.h"
 
 #include "game_screen/game_screen.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/scenario.h"
-#include "game_screen/staging/test_actions.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 #include "title/game_start.h"
@@ -39,7 +39,7 @@ Items presets(GameScreen& screen, const std::vector<Preset>& known, const std::s
 }
 
 std::vector<PlainMenu::Item> test_items(GameScreen& screen) {
-    using namespace TestActions;
+    using namespace DebugActions;
     ShipState& ours = *screen.ship;
     ShipState& theirs = *screen.enemy;
     Scenario& battle = scenario();

@@ -3,9 +3,9 @@
 #include "core/text.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/battle_switches.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/refit.h"
 #include "game_screen/staging/scenario.h"
-#include "game_screen/staging/test_actions.h"
 #include "gamedata/varn_data.h"
 #include "ship/ship_environment.h"
 #include "ship/ship_state.h"
@@ -51,7 +51,7 @@ void set_oxygen(GameScreen& screen, const SwitchValue& percent) {
 }
 
 void burn(GameScreen& screen, const SwitchValue& value) {
-    TestActions::burn(ship_named(screen, value.part(0)), value.part(1));
+    DebugActions::burn(ship_named(screen, value.part(0)), value.part(1));
 }
 
 void breach(GameScreen& screen, const SwitchValue& value) {

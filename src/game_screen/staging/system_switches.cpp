@@ -6,8 +6,8 @@
 #include "game_screen/combat_input.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/battle_switches.h"
+#include "game_screen/staging/debug_actions.h"
 #include "game_screen/staging/scenario.h"
-#include "game_screen/staging/test_actions.h"
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
 #include "ship/systems/battery_rule.h"
@@ -25,7 +25,7 @@ constexpr double HIT_AT = 1; // seconds
 void hit(GameScreen& screen, const SwitchValue& value, bool ion) {
     const auto given = command_line().value("--hit-at="_switch);
     after(screen, given ? parse_real(*given) : HIT_AT, [&screen, value, ion] {
-        TestActions::hit(ship_named(screen, value.part(0)), value.part(1), value.number(2), ion);
+        DebugActions::hit(ship_named(screen, value.part(0)), value.part(1), value.number(2), ion);
     });
 }
 void ionise(GameScreen& screen, const SwitchValue& value) { hit(screen, value, true); }
@@ -36,7 +36,7 @@ void lose_power(GameScreen& screen, const SwitchValue& value) {
 }
 
 void set_power(GameScreen& screen, const SwitchValue& value) {
-    TestActions::set_power(ship_named(screen, value.part(0)), value.part(1), value.number(2));
+    DebugActions::set_power(ship_named(screen, value.part(0)), value.part(1), value.number(2));
 }
 
 /// Asks for a bar that the reactor does not have.
@@ -52,7 +52,7 @@ void fail_power(GameScreen& screen, const SwitchValue&) {
 
 void set_sensors(GameScreen& screen, const SwitchValue& level) {
     scenario().sensors_level = level.number(0);
-    TestActions::force_sensors(*screen.ship, level.number(0));
+    DebugActions::force_sensors(*screen.ship, level.number(0));
 }
 
 // ---- Cloak and battery ---------------------------------------------------------------------------------------------
@@ -77,7 +77,7 @@ void run_battery(GameScreen& screen, const SwitchValue& side) {
 void hack(GameScreen& screen, const SwitchValue& value) {
     ShipState& victim = ship_named(screen, value.part(0));
     const std::string_view system = value.size() > 1 ? value.part(1) : "shields";
-    const bool launched = victim.opponent && TestActions::hack(*victim.opponent, system);
+    const bool launched = victim.opponent && DebugActions::hack(*victim.opponent, system);
     log_info("hack %s %s: %s", victim.blueprint.name, system, launched ? "launched" : "refused");
 }
 

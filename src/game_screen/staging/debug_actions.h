@@ -8,7 +8,7 @@
 
 class ShipState;
 
-namespace TestActions {
+namespace DebugActions {
 // Systems.
 /// Bars of damage, or units of ion.
 void hit(ShipState& ship, SystemName system, int amount, bool ion);

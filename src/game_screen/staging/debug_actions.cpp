@@ -1,4 +1,4 @@
-#include "game_screen/staging/test_actions.h"
+#include "game_screen/staging/debug_actions.h"
 
 #include "core/format.h"
 #include "core/log.h"
@@ -51,7 +51,7 @@ void land(ShipState& attacker) {
 }
 }
 
-void TestActions::hit(ShipState& ship, SystemName system, int amount, bool ion) {
+void DebugActions::hit(ShipState& ship, SystemName system, int amount, bool ion) {
     const std::string before = weapons_line(ship);
     if (ion)
         ship.ion_system(system, amount);
@@ -61,11 +61,11 @@ void TestActions::hit(ShipState& ship, SystemName system, int amount, bool ion) 
                weapons_line(ship));
 }
 
-void TestActions::toggle_loss(ShipState& ship, SystemName system) {
+void DebugActions::toggle_loss(ShipState& ship, SystemName system) {
     if (const SystemState* found = ship.sys(system)) ship.set_power_loss(system, found->power_loss > 0 ? 0 : 1);
 }
 
-void TestActions::set_power(ShipState& ship, SystemName system, int bars) {
+void DebugActions::set_power(ShipState& ship, SystemName system, int bars) {
     if (system == "weapons") {
         for (int slot = 0; slot < int(ship.weapons.size()); ++slot) {
             WeaponState& weapon = *ship.weapons[size_t(slot)];
@@ -80,14 +80,14 @@ void TestActions::set_power(ShipState& ship, SystemName system, int bars) {
     }
 }
 
-void TestActions::force_sensors(ShipState& ship, int level) {
+void DebugActions::force_sensors(ShipState& ship, int level) {
     SystemState* sensors = ship.sys("sensors");
     if (!sensors || level < 0) return;
     sensors->override_level = level;
     sensors->damage = std::min(sensors->damage, sensors->get_level()); // no more bars can be broken than there are
 }
 
-void TestActions::repair(ShipState& ship) {
+void DebugActions::repair(ShipState& ship) {
     ship.fires.clear();
     ship.breaches.clear();
     for (const auto& [key, system] : ship.systems) {
@@ -97,7 +97,7 @@ void TestActions::repair(ShipState& ship) {
     }
 }
 
-bool TestActions::hack(ShipState& attacker, SystemName system, bool attached) {
+bool DebugActions::hack(ShipState& attacker, SystemName system, bool attached) {
     SystemState* target = attacker.opponent ? attacker.opponent->sys(system) : nullptr;
     if (!target) {
         log_warning("hack: no %s system to hack", system);
@@ -111,7 +111,7 @@ bool TestActions::hack(ShipState& attacker, SystemName system, bool attached) {
     return true;
 }
 
-void TestActions::toggle_hack(ShipState& victim, SystemName system) {
+void DebugActions::toggle_hack(ShipState& victim, SystemName system) {
     const SystemState* target = victim.sys(system);
     if (!target || !victim.opponent) return;
     ShipState& attacker = *victim.opponent;
@@ -119,14 +119,14 @@ void TestActions::toggle_hack(ShipState& victim, SystemName system) {
     if (hack(attacker, system, true)) HackingRule::initiate_pulse(attacker);
 }
 
-void TestActions::burn(ShipState& ship, SystemName system) {
+void DebugActions::burn(ShipState& ship, SystemName system) {
     const SystemState* found = ship.sys(system);
     if (!found || found->room < 0) return;
     for (int i = 0; i < FIRES; ++i)
         if (const auto tile = global_rng().pick(ship.room_tiles(found->room))) ship.ignite(found->room, *tile);
 }
 
-void TestActions::board(ShipState& ship, int count, int room) {
+void DebugActions::board(ShipState& ship, int count, int room) {
     const std::vector<std::string> races = boarder_races(ship);
     for (int i = 0; i < std::min(count, MOST_BOARDERS); ++i) {
         const std::string& race = races[size_t(i) % races.size()];
