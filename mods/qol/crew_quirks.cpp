@@ -9,7 +9,7 @@
 #include "settings_list.h"
 #include "ship/crew/crew_member.h"
 #include "ship/crew/race_numbers.h"
-#include "ship/crew/skill_caps.h"
+#include "ship/crew/skills.h"
 #include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 // Shields and dodging: what a shot meets before it strikes the ship.
 #include "gamedata/varn_data.h"
+#include "ship/crew/skills.h"
 #include "ship/drone.h"
 #include "ship/game_clock.h"
 #include "ship/ship_hooks.h"
@@ -63,8 +64,8 @@ void ShipState::drain_shields(double seconds) {
 
 void ShipState::recharge_shields(double seconds) {
     const double with_layers = 1 + double(std::max(shield_layers - 1, 0)) / LAYERS_PER_SPEEDUP;
-    shield_charger += EvasionRule::skill_bonus(Skill::SHIELDS, crew_level_in("shields")) *
-                      AugmentRule::shield_recharge_mult(*this) * seconds * with_layers;
+    shield_charger += skill_bonus(Skill::SHIELDS, crew_level_in("shields")) * AugmentRule::shield_recharge_mult(*this) *
+                      seconds * with_layers;
     if (shield_charger <= SHIELD_CHARGE_TIME) return;
     if (shield_layers == 0) {
         shield_up_t = 0;

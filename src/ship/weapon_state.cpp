@@ -3,9 +3,9 @@
 #include "core/numbers.h"
 #include "core/random.h"
 #include "gamedata/varn_data.h"
+#include "ship/crew/skills.h"
 #include "ship/game_clock.h"
 #include "ship/ship_state.h"
-#include "ship/systems/evasion_rule.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ double WeaponState::base_cooldown() const {
 }
 
 double WeaponState::charge_modifier(int crew_level) const {
-    return EvasionRule::skill_bonus(Skill::WEAPONS, crew_level) * cooldown_modifier;
+    return skill_bonus(Skill::WEAPONS, crew_level) * cooldown_modifier;
 }
 
 double WeaponState::max_charge(int crew_level) const { return base_cooldown() * charge_modifier(crew_level); }

@@ -125,8 +125,8 @@ TEST_CASE("crew in a room show their health, and never none while they live") {
     const Texts texts;
     const CrewPtr hurt = put_aboard(texts.ship(), "human", true, 0, 0),
                   dead = put_aboard(texts.ship(), "human", true, 0, 1);
-    hurt->set_name("Ada Byte", true);
-    dead->set_name("", true);
+    hurt->name_short = "Ada Byte";
+    dead->name_short = "";
     hurt->hp = 0.4;
     dead->hp = 0;
     CHECK(TooltipText::crew_room({hurt, dead}) == hurt->name_short + " \nhealth_tooltip(1,100) \n" +

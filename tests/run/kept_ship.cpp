@@ -10,7 +10,7 @@ TEST_CASE("a ship that was left is met again as it was, by name") {
     const ShipPtr left = game.enemy();
     left->hull = 12;
     left->set_missiles(3);
-    left->crew[0]->set_name("Ada Quill", true);
+    left->crew[0]->set_name("Ada Quill");
     left->crew[0]->skills[size_t(Skill::PILOT)] = 7;
     put_aboard(*left, "human", true, 0, 0); // the player's, who does not stay
     const KeptShipState state = kept_state(*left);

@@ -5,7 +5,7 @@
 #include "kit/hud_draw.h"
 #include "kit/item_text.h"
 #include "ship/crew/crew_member.h"
-#include "ship/systems/evasion_rule.h"
+#include "ship/crew/skills.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,7 +15,7 @@ using HudDraw::txt;
 namespace TooltipText {
 namespace {
 /// How much better than nobody, in percent.
-int percent(Skill skill, int level) { return rounded(std::abs(EvasionRule::skill_bonus(skill, level) - 1) * 100); }
+int percent(Skill skill, int level) { return rounded(std::abs(skill_bonus(skill, level) - 1) * 100); }
 
 std::string about_skill(const CrewMember& member, Skill skill) {
     return skill_tooltip(skill, member.skill_level(skill), skill_progress(member, skill), false);
@@ -51,8 +51,8 @@ SkillProgress skill_progress(const CrewMember& member, Skill skill) {
 
 std::string manned_description(Skill skill, int level) {
     switch (skill) {
-    case Skill::PILOT: return filled_text("pilot_skill", whole(EvasionRule::skill_bonus(skill, level)));
-    case Skill::ENGINES: return filled_text("engine_skill", whole(EvasionRule::skill_bonus(skill, level)));
+    case Skill::PILOT: return filled_text("pilot_skill", whole(skill_bonus(skill, level)));
+    case Skill::ENGINES: return filled_text("engine_skill", whole(skill_bonus(skill, level)));
     case Skill::SHIELDS: return filled_text("shield_skill", percent(skill, level));
     case Skill::WEAPONS: return filled_text("weapon_skill", percent(skill, level));
     default: return "";

@@ -11,7 +11,7 @@
 #include "kit/window_frame.h"
 #include "run_screens/info/item_info_box.h"
 #include "run_screens/info/text_column.h"
-#include "ship/crew/skill_caps.h"
+#include "ship/crew/skills.h"
 
 #include <algorithm>
 

@@ -9,9 +9,8 @@
 #include "ship/crew/crew_identity.h"
 #include "ship/crew/race_numbers.h"
 #include "ship/crew/race_table.h"
-#include "ship/crew/skill_caps.h"
+#include "ship/crew/skills.h"
 #include "ship/ship_state.h"
-#include "ship/systems/evasion_rule.h"
 #include "ship/systems/lockdown_rule.h"
 
 #include <algorithm>
@@ -63,15 +62,15 @@ double CrewMember::damage_mult() const {
 }
 
 double CrewMember::hit_multiplier() const {
-    return damage_mult() * mind_damage_boost * EvasionRule::skill_bonus(Skill::COMBAT, skill_level(Skill::COMBAT));
+    return damage_mult() * mind_damage_boost * skill_bonus(Skill::COMBAT, skill_level(Skill::COMBAT));
 }
 
 double CrewMember::move_speed() const { return BASE_SPEED * (is_drone() ? 0.5 : race_numbers(race).speed); }
 
 double CrewMember::repair_speed(bool room_on_fire) const {
-    const double work = drone_kind == "repair" ? REPAIR_DRONE
-                                               : EvasionRule::skill_bonus(Skill::REPAIR, skill_level(Skill::REPAIR)) *
-                                                     race_numbers(race).repair;
+    const double work = drone_kind == "repair"
+                            ? REPAIR_DRONE
+                            : skill_bonus(Skill::REPAIR, skill_level(Skill::REPAIR)) * race_numbers(race).repair;
     return room_on_fire ? work * race_numbers(race).fire : work;
 }
 
@@ -160,9 +159,9 @@ void CrewMember::check_low_health_sound(double old_hp) const {
 
 // ---- Names and sounds ----------------------------------------------------------------------------------------------
 
-void CrewMember::set_name(std::string_view full, bool force) {
+void CrewMember::set_name(std::string_view full) {
     name_long = full;
-    name_short = force ? std::string(full) : CrewIdentity::shorten(full);
+    name_short = CrewIdentity::shorten(full);
 }
 
 std::string CrewMember::display_name() const {

@@ -115,7 +115,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     bool is_on_slot(const ShipState& ship) const;
     bool is_walking() const { return state == State::WALKING; }
     /// An order; false when it is refused.
-    bool move_to_room(ShipState& ship, int room_id, bool force = false);
+    bool move_to_room(ShipState& ship, int room_id);
     bool walk_to_slot(ShipState& ship, int room_id, int new_slot);
     void update_movement(ShipState& ship, double seconds);
     void face(Vec2 direction);
@@ -124,7 +124,7 @@ class CrewMember : public std::enable_shared_from_this<CrewMember> {
     void update_task(ShipState& ship, double seconds);
 
     // Names and sounds.
-    void set_name(std::string_view full, bool force = false);
+    void set_name(std::string_view full);
     std::string display_name() const;
     std::string death_sound() const;
     std::string shooting_sound() const;

@@ -22,9 +22,9 @@ bool CrewMember::is_on_slot(const ShipState& ship) const {
     return pos == wanted || distance(pos, wanted) <= SNAP;
 }
 
-bool CrewMember::move_to_room(ShipState& ship, int room_id, bool force) {
+bool CrewMember::move_to_room(ShipState& ship, int room_id) {
     if (!is_alive() || frozen || room_id < 0 || room_id == target_room) return false;
-    if (stun > 0 && !force && is_on_slot(ship)) return false;
+    if (stun > 0 && is_on_slot(ship)) return false;
     return walk_to_slot(ship, room_id, ship.graph->find_slot(room_id, this));
 }
 

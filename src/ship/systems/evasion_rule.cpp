@@ -2,20 +2,7 @@
 
 #include "core/numbers.h"
 #include "core/random.h"
-
-#include <algorithm>
-
-double EvasionRule::skill_bonus(Skill skill, int level) {
-    static constexpr double TABLE[SKILL_COUNT][4] = {
-        {0, 5, 7, 10},       // pilot: evasion points
-        {0, 5, 7, 10},       // engines: evasion points
-        {1, 1.1, 1.2, 1.3},  // shields: recharge
-        {1, 0.9, 0.85, 0.8}, // weapons: charge time
-        {1, 1, 1.1, 1.2},    // repair
-        {1, 1, 1.1, 1.2},    // combat
-    };
-    return TABLE[int(skill)][std::clamp(level, 0, 3)];
-}
+#include "ship/crew/skills.h"
 
 int EvasionRule::engine_dodge(int engine_power, int engine_crew) {
     const bool in_table = engine_power >= 1 && engine_power <= int(ENGINE_TABLE.size());

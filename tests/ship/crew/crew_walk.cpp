@@ -45,7 +45,9 @@ TEST_CASE("orders are refused to the dead, to bodies without power and to the st
     const CrewPtr member = put_aboard(*ship, "human", true, 0, 0);
     member->stun = 3;
     CHECK_FALSE(member->move_to_room(*ship, 1));
-    CHECK(member->move_to_room(*ship, 1, true));
+    member->stun = 0;
+    CHECK(member->move_to_room(*ship, 1));
+    member->stun = 3;
     CHECK(member->move_to_room(*ship, 2)); // stunned, but on the way
     member->frozen = true;
     CHECK_FALSE(member->move_to_room(*ship, 0));
