@@ -8,6 +8,7 @@
 
 namespace {
 constexpr double VISIBLE = 0.5; // pixels that a piece must have to be worth drawing
+constexpr double FADE = 0.25;   // of the black at the window's edge
 
 struct Tile {
     Rect rect;
@@ -58,25 +59,24 @@ void gradient(Canvas& canvas, const Rect& rect, double left_top, double right_to
     canvas.polygon(corners);
 }
 
-void darken(Canvas& canvas, const Rect& frame, const Rect& area, double fade) {
+void darken(Canvas& canvas, const Rect& frame, const Rect& area) {
     const Rect inner = frame.clipped(area);
     const Vec2 from = area.pos, to = area.end();
     if (to.x > frame.end().x + VISIBLE)
-        gradient(canvas, {frame.end().x, from.y, to.x - frame.end().x, area.size.y}, 0, fade, 0, fade);
+        gradient(canvas, {frame.end().x, from.y, to.x - frame.end().x, area.size.y}, 0, FADE, 0, FADE);
     if (from.x < frame.pos.x - VISIBLE)
-        gradient(canvas, {from.x, from.y, frame.pos.x - from.x, area.size.y}, fade, 0, fade, 0);
+        gradient(canvas, {from.x, from.y, frame.pos.x - from.x, area.size.y}, FADE, 0, FADE, 0);
     if (to.y > frame.end().y + VISIBLE)
-        gradient(canvas, {inner.pos.x, frame.end().y, inner.size.x, to.y - frame.end().y}, 0, 0, fade, fade);
+        gradient(canvas, {inner.pos.x, frame.end().y, inner.size.x, to.y - frame.end().y}, 0, 0, FADE, FADE);
     if (from.y < frame.pos.y - VISIBLE)
-        gradient(canvas, {inner.pos.x, from.y, inner.size.x, frame.pos.y - from.y}, fade, fade, 0, 0);
+        gradient(canvas, {inner.pos.x, from.y, inner.size.x, frame.pos.y - from.y}, FADE, FADE, 0, 0);
 }
 }
 
 void MirroredBackground::draw_mirrored(Canvas& canvas, const MirrorPicture& picture, const Rect& frame,
-                                       const Rect& area, const Color& tint, double fade, const Rect& part) {
+                                       const Rect& area, const Color& tint) {
     if (!picture.texture || frame.size.x < 1 || frame.size.y < 1) return;
-    const bool has_part = part.size.x > 0 && part.size.y > 0;
-    const Rect source = has_part ? part : Rect({0, 0}, Vec2(picture.texture->size));
+    const Rect source({0, 0}, Vec2(picture.texture->size));
     const Vec2 from = area.pos - frame.pos, to = area.end() - frame.pos;
     for (int j = floored(from.y / frame.size.y); j < std::ceil(to.y / frame.size.y); ++j)
         for (int i = floored(from.x / frame.size.x); i < std::ceil(to.x / frame.size.x); ++i) {
@@ -87,7 +87,7 @@ void MirroredBackground::draw_mirrored(Canvas& canvas, const MirrorPicture& pict
             if (!tile.mirror.x && !tile.mirror.y) continue;
             for (const HiddenPart& hidden : picture.hide) cover(canvas, picture.texture, tile, source, hidden, tint);
         }
-    if (fade > 0) darken(canvas, frame, area, fade);
+    darken(canvas, frame, area);
 }
 
 void MirroredBackground::draw(Canvas& canvas) {

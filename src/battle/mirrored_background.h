@@ -23,13 +23,11 @@ struct MirrorPicture {
 
 class MirroredBackground : public Widget {
   public:
-    static constexpr double FADE = 0.25; // of the black at the window's edge
-
     MirroredBackground() { mouse = Mouse::IGNORE; }
 
     /// Fills `area` with copies of the picture, laid out on the grid of `frame`.
     static void draw_mirrored(Canvas& canvas, const MirrorPicture& picture, const Rect& frame, const Rect& area,
-                              const Color& tint = WHITE, double fade = FADE, const Rect& source = {});
+                              const Color& tint = WHITE);
 
     void draw(Canvas& canvas) override;
 

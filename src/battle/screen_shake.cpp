@@ -33,7 +33,7 @@ void ScreenShake::on_pds_shot() { timer_ = std::clamp(timer_, PDS_MIN, MAX_TIME)
 
 bool ScreenShake::active() const { return timer_ > 0 || current_ != Vec2() || desired_ != Vec2(); }
 
-void ScreenShake::shake_step(double seconds) {
+void ScreenShake::shake_step() {
     if (rounded(current_) == rounded(desired_)) {
         if (timer_ > 0) {
             desired_ = Vec2(rng_.below(6) - 3, 0);
@@ -49,7 +49,7 @@ void ScreenShake::shake_step(double seconds) {
         }
     }
     const Vec2 next = current_ + change_;
-    timer_ -= seconds;
+    timer_ -= FRAME;
     const bool there = passes(current_.x, next.x, desired_.x) || passes(current_.y, next.y, desired_.y);
     current_ = there ? desired_ : next;
 }

@@ -23,7 +23,7 @@ class ScreenShake : public Node {
 
     void on_hull_damage(int points);
     void on_pds_shot();
-    void shake_step(double seconds = FRAME);
+    void shake_step();
     /// Puts everything back and forgets it: for whoever rearranges the screen.
     void restore();
 

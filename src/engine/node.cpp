@@ -29,7 +29,7 @@ void Node::adopt(std::shared_ptr<Node> child, int index) {
     if (tree_ && !same_tree) node.enter();
 }
 
-void Node::move_to(Node& parent, int index) { parent.adopt(shared_from_this(), index); }
+void Node::move_to(Node& parent) { parent.adopt(shared_from_this(), -1); }
 
 void Node::unhook() {
     if (parent_) std::erase_if(parent_->children_, [this](const auto& child) { return child.get() == this; });

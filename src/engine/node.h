@@ -42,7 +42,7 @@ class Node : public std::enable_shared_from_this<Node> {
         adopt(std::move(child), index);
         return node;
     }
-    void move_to(Node& parent, int index = -1);
+    void move_to(Node& parent);
     /// Takes the node out of the tree for good, with everything below it.
     void free();
     /// Takes the node out of the tree and hands it over, for later.

@@ -82,18 +82,14 @@ const DronePicture& drone_picture(std::string_view name) {
 }
 }
 
-void WeaponIcon::draw(Canvas& canvas, const TexturePtr& sheet, const Rect& frame, Vec2 center, const Color& color) {
+void WeaponIcon::draw_weapon(Canvas& canvas, std::string_view weapon, Vec2 center) {
+    const auto& [sheet, frame] = weapon_picture(weapon);
     if (!sheet) return;
     const Transform before = canvas.transform();
     canvas.set_transform(before * Transform{{0, -1}, {-1, 0}, center});
     const int width = whole(frame.size.x), height = whole(frame.size.y);
-    canvas.region(sheet, Rect(width / 2 - width, -(height / 2), width, height), frame, color);
+    canvas.region(sheet, Rect(width / 2 - width, -(height / 2), width, height), frame);
     canvas.set_transform(before);
-}
-
-void WeaponIcon::draw_weapon(Canvas& canvas, std::string_view weapon, Vec2 center, const Color& color) {
-    const WeaponPicture& picture = weapon_picture(weapon);
-    draw(canvas, picture.sheet, picture.frame, center, color);
 }
 
 Vec2 WeaponIcon::weapon_size(std::string_view weapon) {
@@ -103,13 +99,13 @@ Vec2 WeaponIcon::weapon_size(std::string_view weapon) {
 
 bool WeaponIcon::drone_walks(std::string_view drone) { return drone_picture(drone).walks; }
 
-void WeaponIcon::draw_drone(Canvas& canvas, std::string_view drone, Vec2 center, const Color& color) {
+void WeaponIcon::draw_drone(Canvas& canvas, std::string_view drone, Vec2 center) {
     const DronePicture& picture = drone_picture(drone);
     if (picture.walks) return CrewPortrait::draw_icon(canvas, picture.look, center);
     for (const TexturePtr& part : {picture.body, picture.gun}) {
         if (!part) continue;
         const Vec2 corner = center + Vec2(0, picture.lower) - Vec2(part->size) / 2;
-        canvas.image(part, rounded(corner), color);
+        canvas.image(part, rounded(corner));
     }
 }
 

@@ -30,16 +30,15 @@ void HudDraw::img_cropped(Canvas& canvas, std::string_view name, Vec2 at, double
     canvas.region(texture, {rounded(at), size}, {{0, 0}, size}, color);
 }
 
-void HudDraw::three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right,
-                          const Color& color) {
+void HudDraw::three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right) {
     const TexturePtr texture = tex(name);
     if (!texture) return;
     const double w = texture->size.x, h = texture->size.y;
     const double middle = std::max(width - left - right, 0.0);
-    canvas.region(texture, {at.x, at.y, left, h}, {0, 0, left, h}, color);
+    canvas.region(texture, {at.x, at.y, left, h}, {0, 0, left, h});
     if (middle > 0)
-        canvas.region(texture, {at.x + left, at.y, middle, h}, {left, 0, std::max(w - left - right, 1.0), h}, color);
-    canvas.region(texture, {at.x + left + middle, at.y, right, h}, {w - right, 0, right, h}, color);
+        canvas.region(texture, {at.x + left, at.y, middle, h}, {left, 0, std::max(w - left - right, 1.0), h});
+    canvas.region(texture, {at.x + left + middle, at.y, right, h}, {w - right, 0, right, h});
 }
 
 int HudDraw::text(Canvas& canvas, int font, std::string_view text, Vec2 at, const Color& color, Align align,

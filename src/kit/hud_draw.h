@@ -27,8 +27,7 @@ Vec2 img(Canvas& canvas, std::string_view name, Vec2 at, const Color& color = WH
 /// Its left part only.
 void img_cropped(Canvas& canvas, std::string_view name, Vec2 at, double width, const Color& color = WHITE);
 /// Stretched between two ends that keep their width.
-void three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right,
-                 const Color& color = WHITE);
+void three_slice(Canvas& canvas, std::string_view name, Vec2 at, double width, double left, double right);
 
 int text(Canvas& canvas, int font, std::string_view text, Vec2 at, const Color& color = WHITE,
          Align align = Align::LEFT, double wrap = 0);

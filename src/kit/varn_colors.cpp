@@ -32,8 +32,8 @@ void VarnColors::draw_power_bar(Canvas& canvas, const Rect& bar, std::string_vie
     }
 }
 
-void VarnColors::draw_bar_outline(Canvas& canvas, const Rect& bar, const Color& color, double thickness) {
-    const double t = thickness > 0 ? thickness : rounded(bar.size.y) == 12 ? 2 : 1;
+void VarnColors::draw_bar_outline(Canvas& canvas, const Rect& bar, const Color& color) {
+    const double t = rounded(bar.size.y) == 12 ? 2 : 1; // higher bars have a thicker one
     const Vec2 from = bar.pos, to = bar.end();
     canvas.fill({from.x, from.y, bar.size.x, t}, color);
     canvas.fill({from.x, to.y - t, bar.size.x, t}, color);

@@ -33,8 +33,7 @@ Color marked_level();
 
 /// `state` is a word of `SystemState::bar_state`, or "white" for a flash; any other paints nothing.
 void draw_power_bar(Canvas& canvas, const Rect& bar, std::string_view state);
-/// With 0 the outline is as thick as the bar's height asks for.
-void draw_bar_outline(Canvas& canvas, const Rect& bar, const Color& color, double thickness = 0);
+void draw_bar_outline(Canvas& canvas, const Rect& bar, const Color& color);
 void draw_bar_damaged(Canvas& canvas, const Rect& bar, const Color& color);
 /// Clear for a system without a lock.
 Color lock_outline(const SystemState& system);

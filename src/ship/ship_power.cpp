@@ -79,12 +79,12 @@ PowerAnswer ShipState::increase_power(SystemName key, bool user) {
     return PowerAnswer::OK;
 }
 
-bool ShipState::decrease_power(SystemName key, bool user) {
+bool ShipState::decrease_power(SystemName key) {
     SystemState* system = sys(key);
     if (!system || powered_by_items(*system) || system->power <= 0 || system->is_power_locked()) return false;
     set_power(*system, system->power - 1);
     if (system->id == "shields") normalize_shields();
-    if (user) system->user_power = system->power + system->bonus_power;
+    system->user_power = system->power + system->bonus_power;
     clamp_shields();
     return true;
 }

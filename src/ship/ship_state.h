@@ -171,7 +171,7 @@ class ShipState : public std::enable_shared_from_this<ShipState> {
     // Power: changes.
     void set_power(SystemState& system, int bars);
     PowerAnswer increase_power(SystemName key, bool user = true);
-    bool decrease_power(SystemName key, bool user = true);
+    bool decrease_power(SystemName key);
     /// Tells everybody why a system, weapon or drone got no power, and answers it.
     template <class Answer> Answer power_failed(SystemName key, Answer why) {
         failed_powerup |= why == Answer::REACTOR;

@@ -15,14 +15,14 @@ void draw_clipped(Canvas& canvas, const TexturePtr& picture, const Rect& to, con
     canvas.region(picture, seen, {(seen.pos - to.pos) * scale, seen.size * scale}, tint);
 }
 
-void draw_tiled(Canvas& canvas, const TexturePtr& picture, Vec2 corner, const Rect& inside, const Color& tint) {
+void draw_tiled(Canvas& canvas, const TexturePtr& picture, Vec2 corner, const Rect& inside) {
     if (!picture || is_empty(inside)) return;
     const std::array<Vec2, 4> around{
         inside.pos, {inside.end().x, inside.pos.y}, inside.end(), {inside.pos.x, inside.end().y}};
     std::array<Corner, 4> corners;
     for (size_t i = 0; i < around.size(); ++i) {
         const Vec2 from_corner = around[i] - corner;
-        corners[i] = {around[i], tint, {from_corner.x / picture->size.x, from_corner.y / picture->size.y}};
+        corners[i] = {around[i], WHITE, {from_corner.x / picture->size.x, from_corner.y / picture->size.y}};
     }
     canvas.polygon(corners, picture);
 }

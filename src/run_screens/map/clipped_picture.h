@@ -11,4 +11,4 @@ class Canvas;
 void draw_clipped(Canvas& canvas, const TexturePtr& picture, const Rect& to, const Rect& inside,
                   const Color& tint = WHITE);
 /// The picture side by side and row below row, so that one of them has its corner at `corner`, until `inside` is covered.
-void draw_tiled(Canvas& canvas, const TexturePtr& picture, Vec2 corner, const Rect& inside, const Color& tint = WHITE);
+void draw_tiled(Canvas& canvas, const TexturePtr& picture, Vec2 corner, const Rect& inside);

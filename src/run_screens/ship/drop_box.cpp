@@ -114,6 +114,6 @@ Rect DropBox::draw(Canvas& canvas, Vec2 at, bool hot) const {
     return field;
 }
 
-std::vector<std::string> DropBox::text_lines(std::string_view id, double width) {
-    return varn_data().wrap(LINE_FONT, replace_all(varn_data().tr_id(id), "\\n", " "), width);
+std::vector<std::string> DropBox::text_lines(std::string_view id) {
+    return varn_data().wrap(LINE_FONT, replace_all(varn_data().tr_id(id), "\\n", " "), TEXT_W);
 }

@@ -30,7 +30,7 @@ struct DropBox {
     Rect draw(Canvas& canvas, Vec2 at, bool hot = false) const;
 
     /// The text of an id as such lines.
-    static std::vector<std::string> text_lines(std::string_view id, double width = TEXT_W);
+    static std::vector<std::string> text_lines(std::string_view id);
 
   private:
     double body_top() const;

@@ -36,9 +36,9 @@ void EquipmentCard::draw_label(Canvas& canvas, std::string_view text, Vec2 at, d
                      Align::CENTER);
 }
 
-void EquipmentCard::draw_augment_label(Canvas& canvas, std::string_view title, Vec2 at, double alpha) {
+void EquipmentCard::draw_augment_label(Canvas& canvas, std::string_view title, Vec2 at) {
     constexpr int FONT = 13;
     constexpr double CLASP = 18; // px at each end
-    HudDraw::text_in(canvas, {at.x + CLASP, at.x + AUGMENT_SIZE.x - CLASP}, FONT, title, at + Vec2(117, 14),
-                     WHITE.with_alpha(alpha), Align::CENTER);
+    HudDraw::text_in(canvas, {at.x + CLASP, at.x + AUGMENT_SIZE.x - CLASP}, FONT, title, at + Vec2(117, 14), WHITE,
+                     Align::CENTER);
 }

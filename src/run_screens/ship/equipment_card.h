@@ -26,5 +26,5 @@ void draw_icon(Canvas& canvas, const EquipmentItem& item, Vec2 at);
 
 // The names on the cards whose top left is `at`.
 void draw_label(Canvas& canvas, std::string_view text, Vec2 at, double alpha = 1);
-void draw_augment_label(Canvas& canvas, std::string_view title, Vec2 at, double alpha = 1);
+void draw_augment_label(Canvas& canvas, std::string_view title, Vec2 at);
 }

@@ -64,10 +64,9 @@ bool ready(const ShipState& ship) {
     return battery && !battery->is_power_locked() && !battery->turned_on;
 }
 
-bool turn_on(ShipState& ship, bool force) {
+bool turn_on(ShipState& ship) {
     SystemState* battery = ship.sys("battery");
-    if (!battery || battery->turned_on || battery->effective_power() <= 0) return false;
-    if (battery->is_power_locked() && !force) return false;
+    if (!ready(ship) || battery->effective_power() <= 0) return false;
     varn_data().play("batteryStart");
     battery->turned_on = true;
     battery->lock_system(-1);

@@ -11,8 +11,7 @@ inline constexpr double COOLDOWN_UNITS = 4.0; // lock units of 5 s
 inline constexpr int HACK_REACTOR_LOSS = 2;   // bars
 
 bool ready(const ShipState& ship);
-/// `force` skips the tests for locks and hacking.
-bool turn_on(ShipState& ship, bool force = false);
+bool turn_on(ShipState& ship);
 void turn_off(ShipState& ship);
 void tick(ShipState& ship, double seconds);
 void jump(ShipState& ship);
