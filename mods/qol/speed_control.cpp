@@ -25,7 +25,6 @@ SpeedControl::SpeedControl(GameSpeed& speed, const GameScreen& screen, ShipStatu
     , screen_(screen)
     , status_(status) {
     mouse = Mouse::IGNORE;
-    depth = -1;                             // below the numbers that pop up at the scrap
     visible = settings().on(SPEED_BUTTONS); // it may be drawn before it gets time
     fit();
 }

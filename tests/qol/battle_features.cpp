@@ -314,7 +314,7 @@ TEST_CASE("on a tablet the buttons for the speed lie on no room") {
         const LogCapture quiet;
         stage.window.set_size({1280, 800});
         stage.frame(2);
-        const Widget& buttons = *stage.game.ship_status->children().front()->as_widget();
+        const Widget& buttons = *stage.game.ship_status->children().back()->as_widget();
         const Transform to_canvas = buttons.canvas_transform();
         const Rect seen(to_canvas * Vec2(), buttons.size() * to_canvas.x.x);
         CAPTURE(name);

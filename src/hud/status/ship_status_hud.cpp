@@ -42,6 +42,21 @@ constexpr Vec2 BUTTONS_BELOW_SCRAP{453, 50}, BUTTONS_BELOW_AIR{52, 60};
 
 constexpr int LAST_BAND = 3;
 constexpr Vec2 BELOW_EVADE_BOX{-32, 40}; // the way of the warning about the hull, where that box has taken its place
+
+/// Nearer than the buttons of a mod's below the counters.
+class SupplyNumbers : public Node {
+  public:
+    explicit SupplyNumbers(const Handle<ShipState>& ship)
+        : ship_(ship) {
+        depth = 1;
+    }
+    void draw(Canvas& canvas) override {
+        if (ship_) supply_popups().draw(canvas, *ship_);
+    }
+
+  private:
+    Handle<ShipState> ship_;
+};
 }
 
 ShipStatusHud::ShipStatusHud(const std::shared_ptr<ShipState>& ship)
@@ -50,6 +65,7 @@ ShipStatusHud::ShipStatusHud(const std::shared_ptr<ShipState>& ship)
     mouse = Mouse::IGNORE;
     set_size(FRAME);
     supply_popups().poll(*ship);
+    add<SupplyNumbers>(ship_);
 }
 
 std::string_view ShipStatusHud::tooltip_at(Vec2 at) const {
@@ -103,7 +119,6 @@ void ShipStatusHud::draw(Canvas& canvas) {
     if (!ship_) return;
     draw_status(canvas);
     draw_supplies(canvas);
-    supply_popups().draw(canvas, *ship_);
     draw_warnings(canvas);
     hooks().emit(ship_status_drawn, canvas, *this, *ship_);
 }
