@@ -157,14 +157,12 @@ void add_hud(GameScreen& screen) {
     screen.end_box->restart.connect(screen, [&screen] { screen.restart(); });
 }
 
-/// The player's ship and the space around it stand still.
+/// The enemy and all of the HUD. The player's ship and the space around it stand still, and so does what covers them.
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
-    std::vector<Node*> pieces{
-        screen.enemy_window_back, screen.enemy_space, screen.command_hud,  screen.enemy_window,
-        screen.crew_list,         screen.systems_bar, screen.weapon_panel, screen.drone_panel,
-        screen.pause_overlay,     screen.hazard_hud,  screen.ship_status,  screen.flagship_hud,
-    };
-    for (Node* piece : screen.touch->shaken_pieces()) pieces.push_back(piece);
+    const auto& all = screen.hud_root->children();
+    std::vector<Node*> pieces;
+    for (int place = screen.enemy_window_back->index(); place < screen.end_box->index(); ++place)
+        if (Node* piece = all[size_t(place)].get(); piece != screen.focus_dim) pieces.push_back(piece);
     return pieces;
 }
 

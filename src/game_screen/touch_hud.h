@@ -6,10 +6,8 @@
 #include "engine/input_event.h"
 
 #include <memory>
-#include <vector>
 
 class GameScreen;
-class Node;
 
 class TouchHud {
   public:
@@ -26,8 +24,6 @@ class TouchHud {
     virtual bool large_flagship() const { return false; }
     /// All widgets of the game screen are freed, and those of this class with them: new ones follow.
     virtual void forget_widgets() {}
-    /// Widgets of its own that shake with the HUD.
-    virtual std::vector<Node*> shaken_pieces() const { return {}; }
 
     // Each frame.
     virtual void tick(double /*seconds*/) {}

@@ -107,12 +107,6 @@ void TouchScreen::forget_widgets() {
     fingers_.forget_widgets();
 }
 
-std::vector<Node*> TouchScreen::shaken_pieces() const {
-    std::vector<Node*> pieces = fingers_.widgets();
-    for (Node* widget : pan_.widgets()) pieces.push_back(widget);
-    return pieces;
-}
-
 // ---- The sizes of the HUD ------------------------------------------------------------------------------------------
 
 void TouchScreen::add_calibration() {

@@ -21,7 +21,6 @@ class TouchScreen : public TouchHud {
     bool drones_vertical() const override;
     bool large_flagship() const override;
     void forget_widgets() override;
-    std::vector<Node*> shaken_pieces() const override;
 
     void tick(double seconds) override;
 

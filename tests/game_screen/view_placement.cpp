@@ -1,11 +1,15 @@
 #include "game_screen/view_placement.h"
 
 #include "battle/space.h"
+#include "battle/space_backdrop.h"
+#include "hud/status/command_hud.h"
 #include "hud/status/enemy_window.h"
 #include "kit/hud_layout.h"
 #include "support/game_stage.h"
 
 #include <doctest/doctest.h>
+#include <set>
+#include <utility>
 
 TEST_CASE("the player's ship makes room for an enemy") {
     GameStage stage;
@@ -37,4 +41,23 @@ TEST_CASE("one ship at a time: an enemy that is gone leaves the player's ship in
     game.has_enemy = false;
     apply_view(game);
     CHECK((!game.enemy_space->visible && game.player_space->visible));
+}
+
+TEST_CASE("a hard hit shakes the HUD and the enemy; the player's ship and the space around it stand still") {
+    GameStage stage;
+    const GameScreen& game = stage.game;
+    const auto goes_through = [&](const Node& piece) {
+        std::set<std::pair<double, double>> places;
+        game.ship->take_hull_damage(5);
+        for (int frame = 0; frame < 10; ++frame) {
+            stage.frame();
+            places.emplace(piece.position.x, piece.position.y);
+        }
+        return places.size();
+    };
+    CHECK(goes_through(*game.enemy_space) > 1);
+    CHECK(goes_through(*game.enemy_window) > 1);
+    CHECK(goes_through(*game.command_hud) > 1);
+    CHECK(goes_through(*game.player_space) == 1);
+    CHECK(goes_through(*game.space_backdrop) == 1);
 }

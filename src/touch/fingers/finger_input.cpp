@@ -61,8 +61,6 @@ void FingerInput::forget_widgets() {
     choosing_ = false;
 }
 
-std::vector<Node*> FingerInput::widgets() const { return {buttons_.get(), toggle_.get()}; }
-
 void FingerInput::show_controls() {
     if (!buttons_) return;
     buttons_->visible = !screen_.window_open() && !screen_.single_view && screen_.command_hud->visible;

@@ -7,10 +7,8 @@
 #include "touch/plan/plan.h"
 
 #include <memory>
-#include <vector>
 
 class GameScreen;
-class Node;
 class TouchButtons;
 class TouchGestures;
 class TouchPowerToggle;
@@ -24,8 +22,6 @@ class FingerInput {
     void show(const Measures& now, const Plan& plan);
     /// The game screen has freed all widgets.
     void forget_widgets();
-    /// Its own widgets that shake with the HUD.
-    std::vector<Node*> widgets() const;
 
     void tick(double seconds);
     /// Every event, also one for a window.

@@ -83,8 +83,6 @@ void PanPosition::forget_widgets() {
     backing_.reset();
 }
 
-std::vector<Node*> PanPosition::widgets() const { return {arrows_.get(), backing_.get()}; }
-
 // ---- Sliding -------------------------------------------------------------------------------------------------------
 
 bool PanPosition::can_slide() const {

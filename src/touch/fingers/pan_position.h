@@ -12,7 +12,6 @@
 
 class FingerInput;
 class GameScreen;
-class Node;
 class PanArrows;
 class Tween;
 class Widget;
@@ -31,8 +30,6 @@ class PanPosition {
     void reset();
     /// The game screen has freed all widgets. Position and fingers stay.
     void forget_widgets();
-    /// Its own widgets that shake with the HUD.
-    std::vector<Node*> widgets() const;
 
     /// In each frame.
     void tick();
