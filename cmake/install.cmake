@@ -2,8 +2,8 @@
 # that the folder can be moved.
 set(own_files share/games/ombrel) # `INSTALLED_FILES` of src/core/files.h
 install(TARGETS ombrel RUNTIME DESTINATION bin)
-install(DIRECTORY data DESTINATION ${own_files})
-install(DIRECTORY mods DESTINATION ${own_files} PATTERN "*.cpp" EXCLUDE PATTERN "*.h" EXCLUDE)
+install(DIRECTORY data DESTINATION ${own_files} PATTERN "README.md" EXCLUDE)
+install(DIRECTORY mods DESTINATION ${own_files} PATTERN "*.cpp" EXCLUDE PATTERN "*.h" EXCLUDE PATTERN "README.md" EXCLUDE)
 install(DIRECTORY sample/varn-data DESTINATION ${own_files}/sample)
 install(DIRECTORY build/web-wallpaper DESTINATION ${own_files} OPTIONAL)
 install(FILES data/icon.svg DESTINATION share/icons/hicolor/scalable/apps RENAME ombrel.svg)

@@ -3,7 +3,8 @@
 //     if (command_line().has("--calm"_switch)) ...
 //     const int seed = command_line().number("--seed="_switch, 0);
 //
-// Whoever reads a switch makes it known by that: the game warns of all others.
+// Whoever reads a switch makes it known by that: the game warns of all others. One that players want stands in
+// `ombrel/usage.cpp`, too; one that stages a moment is a row of a table in `game_screen/staging`.
 #pragma once
 
 #include <algorithm>
