@@ -1,6 +1,7 @@
 // Every ship of the sample data, and the program's own test ships, read as the game reads them.
 #include "gamedata/markup.h"
 #include "support/game_data.h"
+#include "support/small_ship.h"
 
 #include <doctest/doctest.h>
 
@@ -162,4 +163,17 @@ TEST_CASE("each list of enemies has a ship for each sector, and the hangar finds
             const bool two_types = name.ends_with("CRYSTAL_3") || name.ends_with("ANAEROBIC_3");
             CHECK(varn_data().has_ship_blueprint(name) != two_types);
         }
+}
+
+TEST_CASE("whoever joins a ship and drinks the air is nobody's death there") {
+    const SampleData sample;
+    for (const Ship& known : all_ships()) {
+        if (!known.player) continue;
+        CAPTURE(known.name);
+        const ShipPtr ship = ShipState::create(known.name, true);
+        const size_t crew = ship->own_crew().size();
+        REQUIRE(ship->add_crew("anaerobic", true));
+        run_for(*ship, 60);
+        CHECK(ship->own_crew().size() == crew + 1);
+    }
 }
