@@ -17,15 +17,16 @@
 #include <cmath>
 #include <memory>
 #include <optional>
+#include <utility>
 
 namespace {
 constexpr int LONGEST = 400;          // arrivals: more, and the captain goes round in circles
 constexpr double LONGEST_FIGHT = 300; // game seconds, then he leaves
 constexpr double LONGEST_REPAIR = 60; // game seconds of peace at a beacon
 constexpr double BETWEEN_ORDERS = 15; // seconds, so that the crew get where they are sent
-constexpr double LONGEST_STAY = 1000;
-constexpr double HURT = 0.5;     // of the hull: from there on he thinks of leaving
-constexpr int STEPS_AWAKE = 400; // on average
+constexpr double LONGEST_CALM = 1000; // game seconds in which neither hull changes: nothing will come of it any more
+constexpr double HURT = 0.5;          // of the hull: from there on he thinks of leaving
+constexpr int STEPS_AWAKE = 400;      // on average
 constexpr int ANSWERS_AWAKE = 10;
 
 /// Everything that outlives a campaign begins anew, so that each can be repeated alone.
@@ -121,14 +122,13 @@ class Voyage {
 
     bool going_on() {
         if (run_->arrival_serial > LONGEST) fault = "the campaign does not end";
-        if (since_ > LONGEST_STAY) give_up();
+        if (calm_ > LONGEST_CALM) give_up();
         return !run_->over() && !adrift && fault.empty();
     }
 
-    /// Without fuel nobody leaves an enemy, and some enemies cannot be beaten; and a backup of the dead is of no use where
-    /// nobody repairs the clone bay. Else he should have got away.
+    /// Without fuel nobody leaves an enemy, and some enemies cannot be beaten. Else he should have got away.
     void give_up() {
-        if ((run_->has_hostile() && run_->ship->fuel() < 1) || run_->ship->own_crew().empty())
+        if (must_win())
             adrift = true;
         else
             fault = "the ship can no longer leave: " + troubles(*run_->ship);
@@ -142,19 +142,23 @@ class Voyage {
         hull_ = run_->ship->hull;
         sector_ = run_->sector + 1;
         fought_ = false;
-        since_ = 0;
+        since_ = calm_ = 0;
     }
+
+    bool must_win() const { return run_->has_hostile() && run_->ship->fuel() < 1; }
+    int hulls() const { return run_->ship->hull + (place_->enemy ? place_->enemy->ship->hull : 0); }
 
     /// At one place, until an event is shown or the ship leaves.
     void stay() {
         look_around();
         while (going_on() && run_->phase == RunState::Phase::IDLE && place_->is_current() && !wants_to_leave()) {
             const double patience = run_->has_hostile() ? LONGEST_FIGHT : LONGEST_REPAIR;
-            const bool must_win = run_->has_hostile() && run_->ship->fuel() < 1;
-            if (since_ > patience && !must_win && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
+            if (since_ > patience && !must_win() && std::fmod(since_, BETWEEN_ORDERS) < Place::STEP) place_->help_out();
             fought_ |= run_->has_hostile();
             place_->step();
             since_ += Place::STEP;
+            const int before = std::exchange(hulls_, hulls());
+            calm_ = before == hulls_ ? calm_ + Place::STEP : 0;
             seconds += Place::STEP;
             if (!run_->over() && gets_tired(STEPS_AWAKE)) nap();
         }
@@ -187,6 +191,8 @@ class Voyage {
     Rng sleep_;
     std::unique_ptr<Place> place_;
     double since_ = 0; // seconds at this place
+    double calm_ = 0;  // seconds since one of the hulls has changed
+    int hulls_ = 0;    // points of both together
     int hull_ = 0;     // on arrival
     int sector_ = 1;
     bool fought_ = false;
