@@ -20,7 +20,7 @@
 namespace {
 using Json = nlohmann::json;
 constexpr double FAINT = 2; // px: fewer do not count
-const Color RED(1, 0, 0, 1), GREEN(0, 1, 0, 1), YELLOW(1, 1, 0, 1);
+const Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, YELLOW{1, 1, 0, 1};
 
 /// Takes the place of space: above the game screen's own colour, below its layers.
 struct Paper : Node {
@@ -74,7 +74,7 @@ Mask measure_mask(SurveyScreen& survey) {
         survey.tree().frame(0);
         return FrameHost::window_image(survey.tree());
     };
-    const Mask mask(on(Color(0, 0, 0, 1)), on(Color(1, 1, 1, 1)));
+    const Mask mask(on(Color{0, 0, 0, 1}), on(Color{1, 1, 1, 1}));
     paper.free();
     for (Node* node : hidden) node->visible = true;
     return mask;
