@@ -1,6 +1,7 @@
 #include "run_screens/info/info_panels.h"
 
 #include "engine/canvas.h"
+#include "run_screens/info/item_info_box.h"
 #include "run_screens/run_screen_hooks.h"
 #include "support/game_data.h"
 
@@ -104,6 +105,14 @@ TEST_CASE("what a mod says of crew or a system stands below all else") {
     const auto system = [](Canvas& canvas, auto& content) { InfoPanels::draw_system(canvas, {}, content, {8, 2}); };
     CHECK(end("Half price!", crew) > end("", crew) + 50);
     CHECK(end("Half price!", system) > end("", system) + 50);
+}
+
+TEST_CASE("the panel of somebody who cannot be hired says why") {
+    const SampleData data;
+    Canvas canvas;
+    InfoPanels::draw_crew(canvas, {}, {.kind = "crew", .title = "Ada", .warning = "No room aboard"});
+    CHECK(std::any_of(canvas.items().begin(), canvas.items().end(),
+                      [](const DrawItem& item) { return item.color == ItemInfoBox::WARNING; }));
 }
 
 TEST_CASE("the longer a system's levels are described, the wider its panel") {

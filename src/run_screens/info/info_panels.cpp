@@ -98,12 +98,14 @@ void InfoPanels::draw_crew(Canvas& canvas, Vec2 at, const InfoContent& content, 
     if (detailed) at.y -= ROOM_FOR_SKILLS;
     const double long_name =
         TextColumn::height(TITLE_FONT, content.title, CREW_TEXT_W) - varn_data().line_height(TITLE_FONT);
-    const double height = std::max(LEAST_HEIGHT, TextColumn::height(TEXT_FONT, content.body, CREW_TEXT_W) +
-                                                     AROUND_TEXT + std::max(long_name, 0.0));
+    const double text = TextColumn::height(TEXT_FONT, content.warning, CREW_TEXT_W) +
+                        TextColumn::height(TEXT_FONT, content.body, CREW_TEXT_W);
+    const double height = std::max(LEAST_HEIGHT, text + AROUND_TEXT + std::max(long_name, 0.0));
     WindowFrame::draw(canvas, {at + FRAME, {CREW_FRAME_W, height - FRAME_GAP}});
     TextColumn texts{at + TEXT, CREW_TEXT_W};
     texts.add(canvas, TITLE_FONT, content.title);
     texts.at.y += BELOW_TITLE;
+    texts.add(canvas, TEXT_FONT, content.warning, ItemInfoBox::WARNING);
     texts.add(canvas, TEXT_FONT, content.body);
     const Vec2 below = at + Vec2(FRAME_X, SKILLS_Y + height);
     if (detailed) draw_skills(canvas, below, content.skills);
