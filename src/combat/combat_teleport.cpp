@@ -103,6 +103,10 @@ ArmAnswer Combat::arm_teleporter(ShipState& ship, TeleportMode mode) {
         disarm_teleporter();
         return ArmAnswer::OFF;
     }
+    if (player_tp_command.mode == mode) { // an order that waits, in a pause or for a cloak to end
+        player_tp_command = {};
+        return ArmAnswer::OFF;
+    }
     ShipState* target = ship.opponent.get();
     if (TeleporterRule::charged(ship)) {
         if (TeleporterRule::super_blocked(ship, target)) return ArmAnswer::BLOCKED;
