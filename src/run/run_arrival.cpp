@@ -148,8 +148,7 @@ void RunState::generate_store() {
     if (!here || here->shop) return;
     RarityTables rarity = engine->db->rarity;
     for (RarityTable* table : {&rarity.weapon, &rarity.drone, &rarity.augment, &rarity.crew})
-        for (auto& [name, rare] : *table)
-            if (const int* here_rare = engine->crew_rarity.find(name)) rare = *here_rare;
+        *table = engine->rarity_here(std::move(*table));
     const auto made = std::make_shared<RunStore>(RunStore::generate(rng, *ship, sector, engine->qe, rarity));
     const auto changed = hooks().filter(store_generated, made, *this).value_or(nullptr);
     here->shop = changed ? changed : made;

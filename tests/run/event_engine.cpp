@@ -227,3 +227,15 @@ TEST_CASE("all events of the sample game can be made") {
     CHECK(ships > 50);
     CHECK(join(log.lines(), "\n") == "");
 }
+
+TEST_CASE("a sector also says how rare its goods are, and none of them joins the crew") {
+    Story story("");
+    story.db.rarity.crew["human"] = 1;
+    story.db.rarity.crew["rock"] = 0;
+    story.db.rarity.weapon["ION"] = 0;
+    for (const char* name : {"ION", "rock", "misspelt"}) story.engine.crew_rarity[name] = 1;
+    std::set<std::string> joined;
+    for (int i = 0; i < 50; ++i) joined.insert(story.engine.random_crew());
+    CHECK(joined == std::set<std::string>{"human", "rock"});
+    CHECK(*story.engine.rarity_here(story.db.rarity.weapon).find("ION") == 1);
+}

@@ -73,6 +73,8 @@ class EventEngine {
     std::string random_crew();
     /// With what this sector's description changes.
     RarityTable crew_rarity_table() const;
+    /// The same for things of any kind.
+    RarityTable rarity_here(RarityTable usual) const;
 
     void generate_reward(EventRecord& event, std::string type, std::string_view level);
     int reward_scrap(int level);
@@ -94,7 +96,7 @@ class EventEngine {
     std::set<std::string> used_unique;
     std::map<std::string, std::set<int>> used_text; // by text list
     XmlNodePtr last_text_pick;                      // the entry of a text list that the last text came from
-    RarityTable crew_rarity;
+    RarityTable crew_rarity;                        // of races in this sector, and of the goods in its stores
 
   private:
     std::pair<std::string, XmlNodePtr> walk_lists(std::string name);
