@@ -10,15 +10,6 @@
 #include <filesystem>
 
 namespace {
-/// The path below the root. The first of its folders may be a link, to another disk say.
-std::string below(const std::string& root, std::string_view path) {
-    const size_t slash = path.find('/');
-    const std::string_view first = path.substr(0, slash);
-    const bool plain = slash != path.npos && first.find_first_of("\\:") == path.npos && first.find('\0') == path.npos &&
-                       !first.empty() && first != "." && first != "..";
-    return plain ? safe_join(root + "/" + std::string(first), path.substr(slash + 1)) : safe_join(root, path);
-}
-
 /// Old files are written in Windows-1252, and some in both: each byte that belongs to no character is read as that.
 std::string as_utf8(std::string_view raw, std::string_view path) {
     constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";
@@ -52,7 +43,7 @@ std::string as_utf8(std::string_view raw, std::string_view path) {
 std::string DataFiles::path_of(std::string_view path) {
     if (path.starts_with(OWN_FILES)) return safe_join(program_folder(), path.substr(OWN_FILES.size()));
     if (root.empty()) return "";
-    std::string file = below(root, path);
+    const std::string file = join_below(root, path);
     std::error_code error;
     if (file.empty() || std::filesystem::exists(file, error)) return file;
     if (!names_) names_ = files_in_any_case(root);
