@@ -5,10 +5,11 @@ import sys
 from multiprocessing import get_context
 
 import kit
-from catalogue import ALSO, ANIMATIONS, PICTURES, TEXTS
+from catalogue import ALSO, ANIMATIONS, OWN, PICTURES, TEXTS
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 DATA = os.path.join(HERE, '..', 'varn-data')
+PROGRAM = os.path.join(HERE, '..', '..', 'data')
 sys.path.append(os.path.join(HERE, '..'))
 from changes import Changes  # noqa: E402
 
@@ -44,11 +45,15 @@ def digest(path):
     return CHANGES.digest(repr(plain(PICTURES[path])), sources(path))
 
 
+def file_of(path):
+    return os.path.join(PROGRAM if path in OWN else DATA, 'img', path)
+
+
 def draw(path):
     function, args = PICTURES[path]
     drawn = function(*args)
     for name, image in zip((path, *ALSO[path]), drawn) if path in ALSO else [(path, drawn)]:
-        kit.save(image, os.path.join(DATA, 'img', name))
+        kit.save(image, file_of(name))
     return path
 
 
@@ -76,7 +81,7 @@ def main(words):
     if words:
         todo = [p for p in PICTURES if any(w in p for w in words)]
     else:
-        todo = [p for p in PICTURES if CHANGES.changed(p, os.path.join(DATA, 'img', p), now[p], sources(p))]
+        todo = [p for p in PICTURES if CHANGES.changed(p, file_of(p), now[p], sources(p))]
     with get_context('fork').Pool(PROCESSES) as pool:
         for path in pool.imap_unordered(draw, todo):
             print(path, flush=True)

@@ -13,16 +13,19 @@ import sys
 
 PICTURES = {}    # path below img/ -> (function, arguments)
 ALSO = {}        # path of a picture -> paths of those that are drawn together with it
+OWN = set()      # paths of those that the program brings for any game: they lie below data/img
 TEXTS = {}       # path below varn-data/ -> function that returns the content of the file
 ANIMATIONS = {}  # file that entered them -> lines of data/animations.xml
 
 
-def picture(path, draw, *args, also=()):
+def picture(path, draw, *args, also=(), own=False):
     """`also` names further pictures of the same drawing; `draw` then returns a list, its own picture first."""
     assert path not in PICTURES, f'{path} is drawn twice'
     PICTURES[path] = (draw, args)
     if also:
         ALSO[path] = also
+    if own:
+        OWN.add(path)
 
 
 def text(path, write):

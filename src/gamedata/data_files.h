@@ -14,7 +14,8 @@ class DataFiles {
     /// Empty while no folder is known: then no file of the game data is found.
     std::string root;
 
-    /// See `VarnData`. A file whose name is written in other case is found as well.
+    /// See `VarnData`. A file whose name is written in other case is found as well, and one that the game lacks below
+    /// the program's own `data`.
     std::string path_of(std::string_view path);
     const std::string& text(std::string_view path);
     const std::string& bare_text(std::string_view path);
