@@ -1,4 +1,3 @@
-#include "core/files.h"
 #include "support/game_data.h"
 
 #include <doctest/doctest.h>
@@ -21,12 +20,12 @@ TEST_CASE("the last definition of a text wins, an unknown id shows as itself") {
     for (const auto& [id, text] : cases) CHECK(varn_data().tr_id(id) == text);
 }
 
-TEST_CASE("the program's own texts fill the gaps of the game's") {
-    const GameData game{{"data/text_misc.xml", R"(<text name="other">x</text>)"}};
-    const std::string own = read_file(varn_data().file_path("own:data/text_ours.xml")).value_or("");
-    const size_t id = own.find("<text name=\"") + 12;
-    const std::string first = own.substr(id, own.find('"', id) - id);
-    CHECK(varn_data().tr_id(first) != first);
+TEST_CASE("whichever texts a copy lacks, its screens have words") {
+    const GameData game{{"data/text_blueprints.xml", ""},
+                        {"data/text_misc.xml", R"(<text name="start_button">Cast off</text>)"}};
+    CHECK(varn_data().tr_id("start_button") == "Cast off");
+    for (const char* id : {"item_for_scrap", "easy_button", "tooltip_hull", "ach_easy"})
+        CHECK(varn_data().tr_id(id) != id);
 }
 
 TEST_CASE("a filter rewrites a file's text before anything reads it, and again after the cache is cleared") {

@@ -121,11 +121,11 @@ TEST_CASE("keys select and save stations") {
     CHECK_FALSE(control.hotkey(Key::A));
 
     control.hotkey(Key::ENTER);
-    CHECK(control.message == "No Stations Saved!");
+    CHECK(control.message == "no_stations");
     control.hotkey(Key::SLASH);
     REQUIRE(bridge.crew[0]->move_to_room(*bridge.duel.ship, 1));
     control.hotkey(Key::ENTER);
-    CHECK(control.message == "Return to Stations!");
+    CHECK(control.message == "return_stations");
     CHECK(bridge.crew[0]->target_room == 0);
     control.tick(0.01);
     CHECK(control.message_time > 2.9);

@@ -4,6 +4,7 @@
 //     CHECK(varn_data().weapon_blueprint("GUN").damage == 2);
 #pragma once
 
+#include "core/files.h"
 #include "core/log.h"
 #include "gamedata/varn_data.h"
 #include "support/temporary_folder.h"
@@ -30,9 +31,24 @@ class OpenedData {
     std::string before_;
 };
 
+/// Each text of the screens is its own id, so that tests can name it.
+inline std::string ids_as_texts() {
+    std::string texts;
+    for (const char* file : {"text_misc.xml", "text_tooltips.xml", "text_achievements.xml"}) {
+        const std::string source = read_file(std::string("sample/varn-data/data/") + file).value_or("");
+        for (size_t at = 0; (at = source.find("<text name=\"", at)) != source.npos;) {
+            at += 12;
+            const std::string id = source.substr(at, source.find('"', at) - at);
+            texts += "<text name=\"" + id + "\">" + id + "</text>\n";
+        }
+    }
+    return texts;
+}
+
 class GameData {
   public:
-    /// Each file by its path below the data folder. The files that no game data lacks are there at any rate.
+    /// Each file by its path below the data folder. The files that no game data lacks are there at any rate, and
+    /// "data/text_blueprints.xml" holds `ids_as_texts`.
     GameData(std::initializer_list<std::pair<std::string, std::string>> files)
         : opened_(fill(files)) {}
 
@@ -44,6 +60,8 @@ class GameData {
     std::string fill(std::initializer_list<std::pair<std::string, std::string>> files) const {
         for (const char* required : {"data/blueprints.xml", "data/sounds.xml"})
             folder_.write(required, "<VARN></VARN>");
+        static const std::string texts = ids_as_texts();
+        folder_.write("data/text_blueprints.xml", texts);
         for (const auto& [file, content] : files) folder_.write(file, content);
         return folder_.path.string();
     }
