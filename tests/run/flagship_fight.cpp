@@ -1,6 +1,7 @@
 #include "run/last_stand/flagship_fight.h"
 #include "run/combat_outcome.h"
 #include "run/events/dialog_record.h"
+#include "run/events/event_engine.h"
 #include "run/last_stand/last_stand.h"
 #include "run/map/star_map.h"
 #include "run/run_hooks.h"
@@ -207,4 +208,12 @@ TEST_CASE_FIXTURE(LastBattle, "whoever waits in the last sector gives the flagsh
     REQUIRE(run->enemy);
     CHECK(run->enemy->stage == 1);
     CHECK_FALSE(run->can_wait());
+}
+
+TEST_CASE_FIXTURE(LastBattle, "no ship that an event brings takes the flagship's place") {
+    meet(1);
+    const XmlNodePtr told = XmlNode::parse(R"(<event><text>!</text><ship load="RAIDER" hostile="true"/></event>)");
+    run->show_event(run->engine->create_event(told->children.at(0)));
+    REQUIRE(run->enemy);
+    CHECK(run->enemy->boss);
 }

@@ -39,6 +39,7 @@ void meet_ship(RunState& run, EventRecord& event) {
         if (run.enemy) run.enemy->hostile = event.ship->hostile;
         return;
     }
+    if (run.enemy && run.enemy->boss && !run.enemy->done) return; // nobody takes the flagship's place
     run.start_encounter(*event.ship);
     const std::string hail = "hail_" + run.enemy->blueprint; // some ships say what is coming
     if (const std::string text = EventEngine::tr_text(hail); text != hail) EventEffects::add_note(event.text, text);
