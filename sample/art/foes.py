@@ -16,6 +16,7 @@ from shipyard import LAYOUTS, Hull, Layout
 
 SHIELD = (172, 186)   # half-axes of most shields; their picture has this size, so that it grows from its middle
 HEARTS = [(.22, .24), (.78, .24), (.50, .20), (.20, .66), (.80, .66), (.50, .74)]
+GAPS = {'flea': 3}    # its rooms are 0, 3, 6 and so on: other game data leaves numbers out, too
 SHIPS, LISTS = [], {}
 RUST, MOSS = ('#a2432f', '#6e2d28', '#3a343a', '#dccfae', '#6d7a6f'), ('#6d7a4a', '#4a5236', '#34383a', '#dccfae', '#a2432f')
 ASH = ('#7a7078', '#4c454e', '#302e36', '#e0d2b4', '#a2432f')
@@ -41,7 +42,7 @@ def foe(name, kind, img, draw, frame, paint, systems, maybe, lists, crew=(), **m
     layout = draw.__name__
     hull = Hull(img, draw, paint, frame.size, frame.corner, [(int(a * w) - ox, int(b * h) - oy) for a, b in HEARTS], folder='ships_glow', cloak=layout)
     if layout not in LAYOUTS:
-        Layout(layout, hull, frame.plan, [(x, y, 'up') for x, y in frame.guns], SHIELD)
+        Layout(layout, hull, frame.plan, [(x, y, 'up') for x, y in frame.guns], SHIELD, step=GAPS.get(layout, 1))
     for one in lists:
         LISTS.setdefault(one, []).append(name)
     fitted, extra = [[(s, *p) for s, p in group.items()] for group in (systems, maybe)]

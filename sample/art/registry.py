@@ -19,7 +19,7 @@ def entry(layout, system, power, most, fitted, weapon='', nth=0):
     lay = LAYOUTS[layout]
     name = 'medbay' if system == 'clonebay' else system
     room = lay.rooms(name)[nth]
-    out = f'<{system} power="{power}" max="{most}" room="{room}" start="{"true" if fitted else "false"}"'
+    out = f'<{system} power="{power}" max="{most}" room="{lay.number(room)}" start="{"true" if fitted else "false"}"'
     if weapon:
         out += f' weapon="{weapon}"'
     if not lay.player or system == 'teleporter':

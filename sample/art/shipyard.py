@@ -36,10 +36,11 @@ class Hull:
 # ---- layouts ---------------------------------------------------------------------------------------------------
 class Layout:
     """Rooms, doors and guns of one ship kind. mounts: (x, y, slide) from the corner of tile (0, 0), turned to the right on player ships;
-    shield: its half-axes; it stands about the middle of the hull picture, and the ship is placed so that the shield is centred in its view."""
+    shield: its half-axes; it stands about the middle of the hull picture, and the ship is placed so that the shield is centred in its view;
+    step: from one room's number to the next."""
 
-    def __init__(self, name, hull, plan, mounts, shield, player=False):
-        self.name, self.hull, self.plan, self.mounts, self.shield, self.player = name, hull, plan, mounts, shield, player
+    def __init__(self, name, hull, plan, mounts, shield, player=False, step=1):
+        self.name, self.hull, self.plan, self.mounts, self.shield, self.player, self.step = name, hull, plan, mounts, shield, player, step
         text(f'data/{name}.txt', lambda: layout_text(self))
         text(f'data/{name}.xml', lambda: layout_xml(self))
         if player:
@@ -48,6 +49,9 @@ class Layout:
 
     def rooms(self, system):
         return [n for n, r in enumerate(self.plan.rooms) if r[0] == system]
+
+    def number(self, room):
+        return room * self.step if room >= 0 else room   # -1 is the outside
 
 
 LAYOUTS = {}
@@ -62,9 +66,9 @@ def layout_text(lay):
     out = ['X_OFFSET', 0, 'Y_OFFSET', 0, 'HORIZONTAL', place[0], 'VERTICAL', place[1]]
     out += ['ELLIPSE', *lay.shield, sx - int(rx), sy - int(ry) - low]
     for n, (_, x, y, w, h) in enumerate(lay.plan.rooms):
-        out += ['ROOM', n, x, y, w, h]
+        out += ['ROOM', lay.number(n), x, y, w, h]
     for x, y, vertical in lay.plan.doors:
-        out += ['DOOR', x, y, *lay.plan.sides(x, y, vertical), vertical]
+        out += ['DOOR', x, y, *map(lay.number, lay.plan.sides(x, y, vertical)), vertical]
     return ''.join(f'{v}\n' for v in out)
 
 

@@ -47,9 +47,9 @@ std::string find_blueprint(int stage, Difficulty difficulty, bool qe) {
 void man_rooms(ShipState& ship, const std::vector<int>& crew) {
     ship.crew.clear();
     ship.blueprint.crew.clear();
-    for (size_t room = 0; room < crew.size(); ++room)
-        for (int i = 0; i < crew[room]; ++i) {
-            if (!ship.add_crew(CREW_RACE, false, int(room))) return; // the whole ship is full
+    for (size_t place = 0; place < crew.size(); ++place)
+        for (int i = 0; i < crew[place]; ++i) {
+            if (!ship.add_crew(CREW_RACE, false, ship.layout.rooms[place].id)) return; // the whole ship is full
             ship.blueprint.crew.push_back(CREW_RACE);
         }
 }
@@ -124,9 +124,11 @@ int stage_of(const ShipState* ship) { return ship ? ship->flagship_stage : 0; }
 bool invincible(const ShipState* ship) { return stage_of(ship) == 1 || stage_of(ship) == 2; }
 
 std::vector<int> crew_counts(const ShipState& flagship) {
-    std::vector<int> counts(flagship.layout.rooms.size(), 0);
-    for (const CrewPtr& c : flagship.crew_of_side(false))
-        if (c->room >= 0 && size_t(c->room) < counts.size()) ++counts[size_t(c->room)];
+    const CrewList crew = flagship.crew_of_side(false);
+    std::vector<int> counts;
+    for (const LayoutRoom& room : flagship.layout.rooms)
+        counts.push_back(
+            int(std::count_if(crew.begin(), crew.end(), [&](const CrewPtr& who) { return who->room == room.id; })));
     return counts;
 }
 

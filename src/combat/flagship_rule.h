@@ -59,7 +59,7 @@ inline constexpr int SUPER_DRONES = 7;
 
 /// Name of the ship blueprint of a stage (1 to 3); `qe` is the extended content set.
 std::string blueprint_name(int stage, Difficulty difficulty, bool qe);
-/// Crew by room: fixed in the first stage, later the survivors of the one before.
+/// Crew by room, in the layout's order: fixed in the first stage, later the survivors of the one before.
 std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count);
 /// None when the data lacks every ship of the stage.
 std::shared_ptr<ShipState> build(int stage, Difficulty difficulty, bool qe, const std::vector<int>& counts);

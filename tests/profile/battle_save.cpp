@@ -154,3 +154,14 @@ TEST_CASE("without the enemy's ship all that it does ends") {
     CHECK_FALSE(alone->sys("engines")->hacked());
     CHECK(quiet_place.projectiles.empty());
 }
+
+TEST_CASE("a ship whose rooms are not numbered in a row comes back whole") {
+    const SampleData sample;
+    const ShipPtr ship = ShipState::create("MANTIS_FLEA", false);
+    REQUIRE(ship->layout.rooms.back().id >= int(ship->layout.rooms.size()));
+    const ShipPtr again = ShipSave::restore(ShipSave::snapshot(*ship));
+    REQUIRE(again);
+    CHECK(again->systems.size() == ship->systems.size());
+    REQUIRE(again->crew.size() == ship->crew.size());
+    for (size_t i = 0; i < ship->crew.size(); ++i) CHECK(again->crew[i]->room == ship->crew[i]->room);
+}

@@ -77,15 +77,15 @@ TEST_CASE("every ship's rooms lie apart, can be walked to and hold its systems")
         const std::vector<LayoutRoom>& rooms = ship.layout.rooms;
         REQUIRE_FALSE(rooms.empty());
         for (size_t a = 0; a < rooms.size(); ++a) {
-            CHECK(rooms[a].id == int(a));
+            CHECK(ship.layout.room(rooms[a].id) == &rooms[a]);
             for (size_t b = a + 1; b < rooms.size(); ++b) CHECK_FALSE(overlap(rooms[a].tiles, rooms[b].tiles));
         }
         CHECK(reachable_rooms(ship.layout).size() == rooms.size());
         for (const SystemEntry& system : ship.blueprint.systems) {
             CAPTURE(system.id);
-            REQUIRE(size_t(system.room) < rooms.size());
-            const Vec2i tiles = rooms[size_t(system.room)].tiles.size;
-            CHECK(system.slot < tiles.x * tiles.y);
+            const LayoutRoom* room = ship.layout.room(system.room);
+            REQUIRE(room);
+            CHECK(system.slot < room->tile_count());
             CHECK((system.img.empty() || has_picture({"img/ship/interior/" + system.img + ".png"})));
             CHECK((system.weapon.empty() || varn_data().has_weapon_blueprint(system.weapon)));
         }
