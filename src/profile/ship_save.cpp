@@ -195,6 +195,13 @@ Value displaced(const CrewMember& who) {
     return entry;
 }
 
+bool has_its_rooms(const Value& saved) {
+    const auto oxygen = read_part<OrderedMap<int, double>>(saved_part(saved, "env"), "oxygen"); // of each room
+    const ShipBlueprint ship = varn_data().ship_blueprint(read_part<std::string>(saved, "blueprint"));
+    const ShipLayout layout = varn_data().ship_layout(ship.layout);
+    return std::all_of(oxygen.begin(), oxygen.end(), [&](const auto& room) { return layout.room(room.first); });
+}
+
 ShipPtr restore(const Value& saved) {
     const auto blueprint = read_part<std::string>(saved, "blueprint");
     if (!varn_data().has_ship_blueprint(blueprint)) return nullptr;

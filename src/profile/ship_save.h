@@ -17,6 +17,8 @@ namespace ShipSave {
 Value snapshot(ShipState& ship);
 /// Somebody who is aboard another ship, written so that `apply` finds them a place on this one.
 Value displaced(const CrewMember& who);
+/// Whether the game data has all rooms of that ship. One of the same name may have others: another game's, or a mod's.
+bool has_its_rooms(const Value& saved);
 /// None when the save names no ship that the game data has.
 std::shared_ptr<ShipState> restore(const Value& saved);
 /// Lays it on a ship just built from the same blueprint.

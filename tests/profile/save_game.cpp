@@ -8,6 +8,7 @@
 #include "run/goods/ship_management.h"
 #include "run/last_stand/flagship_fight.h"
 #include "run/run_state.h"
+#include "ship/ship_environment.h"
 #include "ship/system_state.h"
 #include "ship/weapon_state.h"
 #include "support/game_data.h"
@@ -175,4 +176,23 @@ TEST_CASE("a campaign waits for the game data that has all aboard, while others 
     save_game().remove();
     save_game().take_back_waiting();
     CHECK(read_file(save_game().path) == whole);
+}
+
+TEST_CASE("a campaign of another game's data, or in a ship with other rooms, waits for it") {
+    const SampleData sample;
+    const LogCapture quiet;
+    save_game().persist = true;
+    const RunPtr run = RunState::new_run(5);
+    const auto problem = [&] {
+        std::string found;
+        REQUIRE(save_game().save_run(*run, nullptr, {}));
+        save_game().read(found);
+        return found;
+    };
+    CHECK(problem() == "");
+    run->ship->env->oxygen[99] = 1;
+    CHECK(problem() == "its ship has other rooms in this game data");
+    for (SectorRecord& sector : run->tree->sectors)
+        if (sector.level > 0 && sector.id != run->tree->final_id()) sector.desc = "ELSEWHERE";
+    CHECK(problem() == "it was begun with other game data");
 }
