@@ -68,6 +68,7 @@ void EventDB::load_all() {
     for (const char* file : {"data/blueprints.xml", "data/dlcBlueprints.xml", "data/dlcBlueprintsOverwrite.xml"})
         add_rarities(varn_data().text(file));
     fill_missing_names(*this);
+    secret_way = find_secret_way(*this);
     hooks().emit(event_data_loaded, *this);
 }
 

@@ -14,6 +14,7 @@ class EventDB;
 
 /// Which share of all that a name may begin with is of which kind, from 0 to 1.
 struct EventForm {
+    std::string name;
     double hostile = 0; // brings an enemy
     double fleet = 0;   // shows the hunting fleet
     double nebula = 0;

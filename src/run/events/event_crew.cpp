@@ -17,6 +17,7 @@
 #include "ship/systems/teleporter_rule.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 /// Of crew with a name of their own.
@@ -171,10 +172,12 @@ int EventCrew::board(RunState& run, const EventBoarders& boarders) {
 }
 
 void EventCrew::look_for_named(RunState& run) {
-    const std::string name = EventEngine::tr_text(run_tuning().quests.ruwen_name);
-    if (run.ruwen_flag || name.empty()) return;
+    if (run.ruwen_flag) return;
+    std::set<std::string> names;
+    for (const std::string& id : run.engine->db->secret_way.names) names.insert(EventEngine::tr_text(id));
+    names.erase("");
     run.ruwen_flag = std::any_of(run.ship->crew.begin(), run.ship->crew.end(), [&](const CrewPtr& who) {
-        return who->is_players_crew() && (who->name_long == name || who->display_name() == name);
+        return who->is_players_crew() && (names.contains(who->name_long) || names.contains(who->display_name()));
     });
     if (run.ruwen_flag) run_log("run flag ruwen set");
 }

@@ -48,7 +48,7 @@ EventPtr EventEngine::base_event(const std::string& name, std::optional<int> see
     for (int attempt = 0; attempt < MOST_ATTEMPTS; ++attempt) {
         const auto [found, inside] = walk_lists(name);
         const ScopedValue reading(reading_, found);
-        if (inside) return create_event(inside, found + "_inline");
+        if (inside) return create_event(inside, found + IN_LIST);
         const auto event = db->events.find(found);
         if (event != db->events.end() && used_unique.count(found) == 0) return create_event(event->second, found);
     }
