@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "engine/sound_file.h"
 
+#include <SDL_hints.h>
 #include <algorithm>
 #include <chrono>
 #include <cmath>
@@ -59,7 +60,9 @@ class SoundEffects::Recording {
 };
 
 SoundEffects::SoundEffects(bool in_step)
-    : in_step_(in_step) {}
+    : in_step_(in_step) {
+    SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "ignorezero"); // for `load_sound`: else packed loops end in a gap
+}
 
 SoundEffects::~SoundEffects() = default;
 
