@@ -1,15 +1,22 @@
 // Ships: blueprints, plans of their rooms, weapon mounts and the pieces of a wreck.
 #include "core/log.h"
 #include "core/text.h"
+#include "gamedata/player_ships.h"
 #include "gamedata/varn_data_caches.h"
 
 #include <cstdlib>
 
 namespace {
+constexpr std::string_view TEST_SHIPS = "own:data/test_ships.xml";
 /// The first file that holds a ship wins; the program's own test ships come before the game's.
 constexpr std::string_view SHIP_FILES[] = {
-    "own:data/test_ships.xml",         "data/blueprints.xml", "data/autoBlueprints.xml",      "data/dlcBlueprints.xml",
-    "data/dlcBlueprintsOverwrite.xml", "data/bosses.xml",     "data/dlcPirateBlueprints.xml",
+    TEST_SHIPS,
+    "data/blueprints.xml",
+    "data/autoBlueprints.xml",
+    "data/dlcBlueprints.xml",
+    "data/dlcBlueprintsOverwrite.xml",
+    "data/bosses.xml",
+    "data/dlcPirateBlueprints.xml",
 };
 constexpr int MOST_CREW = 100;    // of one race in a blueprint
 constexpr int FARTHEST = 10'000;  // tiles or pixels in a layout: larger numbers are nonsense
@@ -76,6 +83,14 @@ ShipBlueprint read_ship(const NamedElement& element) {
     for (const Attrs& attrs : tags(content, "aug"))
         if (attrs.has("name")) ship.augments.emplace_back(attrs["name"]);
     return ship;
+}
+
+void take_looks(ShipBlueprint& ship, const ShipBlueprint& other) {
+    ship.layout = other.layout;
+    ship.img = other.img;
+    ship.cloak_img = other.cloak_img;
+    ship.shield_img = other.shield_img;
+    ship.floor_img = other.floor_img;
 }
 
 /// Reads the values behind a keyword; false when the text ends before the last of them.
@@ -167,6 +182,10 @@ ShipBlueprint VarnData::ship_blueprint(std::string_view name) {
         return {};
     }
     ShipBlueprint ship = read_ship(*found);
+    const bool is_test_ship = found == caches_->files.index(TEST_SHIPS).find("shipBlueprint", name);
+    if (is_test_ship && text(layout_file(ship.layout, ".txt")).empty())
+        if (const NamedElement* first = find_ship(caches_->files, SHIP_BLUEPRINTS.front()))
+            take_looks(ship, read_ship(*first)); // test ships bring none, and every copy has this one
     return hooks().filter(ship_blueprint_loaded, ship, name).value_or(ship);
 }
 

@@ -89,6 +89,14 @@ TEST_CASE("the first file that holds a ship wins, and the program's own ships co
     CHECK(log.has("Blueprint not found: NO_SUCH_SHIP"));
 }
 
+TEST_CASE("a test ship looks like a player's ship where the game lacks its layout") {
+    const GameData game{{"data/blueprints.xml", R"(<shipBlueprint name="PLAYER_SHIP_HARD" layout="kite" img="bird">
+                                                   </shipBlueprint>)"}};
+    const ShipBlueprint ship = varn_data().ship_blueprint("TEST_SHIP_ALL");
+    CHECK(ship.layout + ship.img + ship.floor_img == "kitebirdbird");
+    CHECK(ship.systems.size() > 10); // its own
+}
+
 TEST_CASE("a filter may replace a ship's blueprint; a cancelled one changes nothing") {
     const GameData game{{"data/blueprints.xml", SHIP}};
     FilterAnswer<ShipBlueprint> answer;
