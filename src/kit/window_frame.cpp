@@ -28,6 +28,10 @@ void draw_frame(Canvas& canvas, const TexturePtr& picture, const Rect& box) {
 /// The part of the picture that repeats over the plate, as a picture of its own.
 class PlateTile {
   public:
+    PlateTile() {
+        varn_data().on_reloaded([this] { texture_ = nullptr; });
+    }
+
     const TexturePtr& texture() {
         if (!texture_)
             if (const TexturePtr base = HudDraw::tex("window_base.png"); base && is_large_enough(base->size))

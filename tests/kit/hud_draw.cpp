@@ -68,6 +68,13 @@ TEST_CASE("a window has its frame around it, with the game's pictures or without
         const GameData game{{"img/window_base.png", picture(64, 64)}, {"img/window_outline.png", picture(40, 41)}};
         CHECK(reach() == std::pair(window.grown(WindowFrame::PAD), true));
     }
+    SUBCASE("those of new game data at once") {
+        const GameData game{{"img/window_base.png", picture(64, 64)}};
+        CHECK(reach().second);
+        std::filesystem::remove(game.path() / "img/window_base.png");
+        varn_data().reload();
+        CHECK_FALSE(reach().second);
+    }
     SUBCASE("with a plate too small to cut a tile from, and no frame") {
         const GameData game{{"img/window_base.png", picture(8, 8)}};
         CHECK(reach() == std::pair(window, false));
