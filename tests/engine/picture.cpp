@@ -4,6 +4,7 @@
 #include "engine/window.h"
 #include "support/stage.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <doctest/doctest.h>
 #include <functional>
@@ -62,6 +63,16 @@ TEST_CASE("a single column stretches without a trace of its neighbours, sharp an
     }
     CHECK(is_like(picture.color(2, 24), BLUE));
     CHECK(picture.color(16, 24).g == doctest::Approx(0.5).epsilon(0.1));
+}
+
+TEST_CASE("a line along the stretched middle of a window keeps its thickness") {
+    Screen screen;
+    Image frame({3, 6});
+    std::fill_n(frame.at(0, 3), 3 * 4, uint8_t(255));
+    const TexturePtr texture = make_texture("frame", frame);
+    const Image picture =
+        screen.paint([&](Canvas& canvas) { canvas.region(texture, Rect(0, 10, 64, 3), Rect(1, 2, 1, 3)); });
+    for (int y = 9; y < 14; ++y) CHECK(is_like(picture.color(30, y), y == 11 ? WHITE : BLACK));
 }
 
 TEST_CASE("a letter keeps the whole weight of its outermost pixels wherever it stands") {
