@@ -23,10 +23,10 @@ CrewNames read_names(std::string_view text) {
         if (list.attrs.has("language")) continue;
         const bool male = !list.attrs.has("sex") || list.attrs["sex"] == "male";
         for (const Element& entry : elements(list.content, "name")) {
-            const std::string name(trim(entry.content));
+            const std::string name = decoded(trim(entry.content));
             if (name.empty()) continue;
             if (result.names.insert_or_assign(name, male).second) result.keys.push_back(name);
-            if (entry.attrs.has("short")) result.short_names[name] = entry.attrs["short"];
+            if (entry.attrs.has("short")) result.short_names[name] = decoded(entry.attrs["short"]);
         }
     }
     std::sort(result.keys.begin(), result.keys.end());

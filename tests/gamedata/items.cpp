@@ -99,7 +99,7 @@ TEST_CASE("crew have the colours of their race and names of the game's own langu
     const GameData game{
         {"data/blueprints.xml", R"(<crewBlueprint name="human"><colorList><layer></layer>
         <layer><color r="255" g="0" b="0" a="0.5"/><color r="51"/></layer></colorList></crewBlueprint>)"},
-        {"data/names.xml", R"(<nameList sex="male"><name short="Bo">Bo Tarn</name><name>Kim</name></nameList>
+        {"data/names.xml", R"(<nameList sex="male"><name short="O&apos;T">O&apos;Tarn</name><name>Kim</name></nameList>
         <nameList sex="female"><name>Kim</name><name> Ada </name></nameList>
         <nameList sex="male" language="xx"><name>Zed</name></nameList>)"}};
     const auto& layers = varn_data().crew_colors("human");
@@ -109,7 +109,7 @@ TEST_CASE("crew have the colours of their race and names of the game's own langu
     CHECK(varn_data().crew_colors("nobody").empty());
 
     const CrewNames& pool = varn_data().crew_names();
-    CHECK(pool.keys == std::vector<std::string>{"Ada", "Bo Tarn", "Kim"});
+    CHECK(pool.keys == std::vector<std::string>{"Ada", "Kim", "O'Tarn"});
     CHECK_FALSE(pool.names.at("Kim"));
-    CHECK(pool.short_names.at("Bo Tarn") == "Bo");
+    CHECK(pool.short_names.at("O'Tarn") == "O'T");
 }
