@@ -52,6 +52,9 @@ TEST_CASE("a bay that takes the place of another is furnished") {
     REQUIRE(s.ship->install_system("clonebay"));
     s.stage.frame();
     CHECK(s.count("ship/interior/clone_bottom") == 1);
+    s.ship->sys("clonebay")->room = 99; // not on this plan
+    s.stage.frame();
+    CHECK(s.count("ship/interior/clone_bottom") == 0);
 }
 
 TEST_CASE("floors redden as the air runs out, and stripes warn") {

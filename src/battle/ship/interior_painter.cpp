@@ -96,7 +96,7 @@ void InteriorPainter::draw(const ShipFrame& frame) {
     }
     for (const Furniture& pictures : rooms_) {
         const SystemState* system = ship.sys(pictures.system);
-        if (!system || system->room < 0 || frame.is_dark(system->room)) continue;
+        if (!system || !ship.layout.room(system->room) || frame.is_dark(system->room)) continue;
         if (system->id == "teleporter")
             teleporter(frame, *system);
         else if (system->id == "clonebay")

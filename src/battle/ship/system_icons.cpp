@@ -30,7 +30,7 @@ const SystemIcons::Icon& SystemIcons::icon_of(SystemName id) {
 
 void SystemIcons::draw(const ShipFrame& frame) {
     for (const auto& [key, system] : frame.ship.systems) {
-        if (system->room < 0) continue;
+        if (!frame.ship.layout.room(system->room)) continue;
         const Icon& icon = icon_of(system->id);
         const Vec2 center = frame.ship.room_rect(system->room).center();
         frame.stand_upright(center);
