@@ -87,6 +87,9 @@ Rect slide_marker(const Rect& box, double value);
 double slide_value(const Rect& box, double pointer_x);
 
 // Panels.
+/// A title on a light plate in the window's picture. `plate`: px of room on the sample game's; other games have plates
+/// for their own words.
+void heading(Canvas& canvas, std::string_view text_id, Vec2 at, double plate);
 void options_frame(Canvas& canvas, const Rect& panel, std::string_view title);
 void options_band(Canvas& canvas, const Rect& band);
 /// At the top of the screen, at its fixed place.

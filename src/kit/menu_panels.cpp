@@ -38,6 +38,13 @@ double MenuDraw::slide_value(const Rect& box, double pointer_x) {
     return last > first ? std::clamp((pointer_x - first) / (last - first), 0.0, 1.0) : 0;
 }
 
+void MenuDraw::heading(Canvas& canvas, std::string_view text_id, Vec2 at, double plate) {
+    constexpr int FONT = 62;
+    TextRoom room;
+    if (varn_data().is_sample()) room.right = at.x + plate;
+    HudDraw::text_in(canvas, room, FONT, HudDraw::txt(text_id), at, COL_TEXT);
+}
+
 void MenuDraw::options_frame(Canvas& canvas, const Rect& panel, std::string_view title) {
     options_band(canvas, {panel.pos - Vec2(4, 24), panel.size + Vec2(8, 28)});
     if (const TexturePtr picture = HudDraw::tex("optionsUI_new.png"))

@@ -4,14 +4,6 @@
 
 #include <doctest/doctest.h>
 
-namespace {
-/// The player's own folder, for as long as it lives.
-struct UserFolder : TemporaryFolder {
-    UserFolder() { setenv("XDG_DATA_HOME", path.c_str(), 1); }
-    ~UserFolder() { unsetenv("XDG_DATA_HOME"); }
-};
-}
-
 TEST_CASE("a folder without its files is named with what it lacks, and the search goes on") {
     const UserFolder user;
     const TemporaryFolder folder;

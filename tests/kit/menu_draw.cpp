@@ -34,6 +34,20 @@ TEST_CASE("labels of several lines stand in the middle of their button") {
     CHECK(line.items()[1].rect.pos.y - a == 10); // half a line lower, without the font's 2 pixels
 }
 
+TEST_CASE("titles keep to the plates of the sample game, whose sizes we know") {
+    const auto zoom = [] {
+        Canvas canvas;
+        heading(canvas, "options_frame_video", {}, 50);
+        return canvas.items().front().transform.x.x;
+    };
+    const SampleData named; // like any other copy
+    CHECK(zoom() == 1);
+    const UserFolder without_data;
+    unsetenv("VARN_DATA");
+    varn_data().reload();
+    CHECK(zoom() < 1);
+}
+
 TEST_CASE("stepped corners end at half the plate") {
     Canvas canvas;
     stepped_plate(canvas, {0.4, 0, 10, 6}, 99, WHITE);

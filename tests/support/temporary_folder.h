@@ -27,3 +27,9 @@ class TemporaryFolder {
 
     std::filesystem::path path;
 };
+
+/// The player's own folder, for as long as it lives.
+struct UserFolder : TemporaryFolder {
+    UserFolder() { setenv("XDG_DATA_HOME", path.c_str(), 1); }
+    ~UserFolder() { unsetenv("XDG_DATA_HOME"); }
+};

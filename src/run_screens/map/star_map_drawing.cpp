@@ -54,7 +54,8 @@ void draw_title_tab(Canvas& canvas) {
     const std::string title = HudDraw::txt("map_title");
     const double width = varn_data().text_width(TAB_FONT, title);
     if (const TexturePtr tab = HudDraw::tex("map/side_beaconmap.png"))
-        MenuDraw::slices(canvas, tab, CORNER, std::array<Slice, 3>{{{0, 20, 20}, {20, 1, width - 2}, {21, 35, 35}}});
+        MenuDraw::slices(canvas, tab, CORNER,
+                         std::array<Slice, 3>{{{0, 20, 20}, {20, 1, width - 2}, {tab->size.x - 35.0, 35, 35}}});
     HudDraw::text(canvas, TAB_FONT, title, CORNER + Vec2(16, 3), MenuDraw::COL_TEXT);
 }
 
@@ -78,7 +79,8 @@ void draw_sector_tab(Canvas& canvas, const RunState& run) {
     if (const TexturePtr tab = HudDraw::tex("map/side_sector.png"))
         MenuDraw::slices(
             canvas, tab, at,
-            std::array<Slice, 5>{{{0, 16, 16}, {16, 1, width}, {17, 57, 57}, {74, 1, name - 26}, {75, 19, 19}}});
+            std::array<Slice, 5>{
+                {{0, 16, 16}, {16, 1, width}, {17, 57, 57}, {74, 1, name - 26}, {tab->size.x - 19.0, 19, 19}}});
     HudDraw::text(canvas, TAB_FONT, word, at + Vec2(14, 3), MenuDraw::COL_TEXT);
     // Where words are long, the panel beside it covers a part.
     const double left = at.x + width + NAME_X, right = std::min(left + name, left_of_panel(run)) - NAME_MARGIN;

@@ -91,12 +91,7 @@ void EquipmentView::draw(Canvas& canvas) {
 }
 
 void EquipmentView::draw_texts(Canvas& canvas) const {
-    constexpr int FONT = 62;
-    constexpr double PLATE = 103; // px of room for the text
-    const auto heading = [&](const char* id, Vec2 at) {
-        HudDraw::text_in(canvas, {.right = ORIGIN.x + at.x + PLATE}, FONT, HudDraw::txt(id), ORIGIN + at,
-                         MenuDraw::COL_TEXT);
-    };
+    const auto heading = [&](const char* id, Vec2 at) { MenuDraw::heading(canvas, id, ORIGIN + at, 103); };
     heading("equipment_frame_weapons", {18, 44});
     heading("equipment_frame_drones", {18, 154});
     heading("equipment_frame_cargo", {18, 264});

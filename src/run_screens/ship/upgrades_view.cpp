@@ -133,18 +133,13 @@ void UpgradesView::draw(Canvas& canvas) {
 }
 
 void UpgradesView::draw_texts(Canvas& canvas) const {
-    constexpr int NAME_FONT = 24, LABEL_FONT = 62;
+    constexpr int NAME_FONT = 24;
     constexpr double NAME_MIDDLE = 302, NAME_ROOM = 340; // px
     HudDraw::text_in(canvas, TextRoom::around(ORIGIN.x + NAME_MIDDLE, NAME_ROOM), NAME_FONT, run_->ship->ship_title,
                      ORIGIN + Vec2(NAME_MIDDLE, 39), MenuDraw::COL_ON, Align::CENTER);
-    /// `end`: of its plate.
-    const auto label = [&](const char* id, Vec2 at, double end) {
-        HudDraw::text_in(canvas, {.right = ORIGIN.x + end}, LABEL_FONT, HudDraw::txt(id), ORIGIN + at,
-                         MenuDraw::COL_TEXT);
-    };
-    label("upgrade_frame_systems", {18, 66}, 119);
-    label("upgrade_frame_subsystems", {18, 290}, 153);
-    label("upgrade_frame_reactor", {296, 290}, 397);
+    MenuDraw::heading(canvas, "upgrade_frame_systems", ORIGIN + Vec2(18, 66), 101);
+    MenuDraw::heading(canvas, "upgrade_frame_subsystems", ORIGIN + Vec2(18, 290), 135);
+    MenuDraw::heading(canvas, "upgrade_frame_reactor", ORIGIN + Vec2(296, 290), 101);
 }
 
 void UpgradesView::draw_system(Canvas& canvas, const Box& box, bool hot) const {

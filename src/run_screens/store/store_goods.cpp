@@ -96,11 +96,7 @@ void StoreGoods::draw(Canvas& canvas, const RunState& run, int hovered) {
 
 void StoreGoods::draw_titles(Canvas& canvas) const {
     constexpr Vec2 ITEMS{18, 45}, REPAIR{18, 254}, SECTION{205, 45};
-    constexpr double PLATE = 113; // px of room for a title
-    const auto draw_title = [&](const std::string& id, Vec2 at) {
-        HudDraw::text_in(canvas, {.right = ORIGIN.x + at.x + PLATE}, TITLE_FONT, txt(id), ORIGIN + at,
-                         MenuDraw::COL_TEXT);
-    };
+    const auto draw_title = [&](const std::string& id, Vec2 at) { MenuDraw::heading(canvas, id, ORIGIN + at, 113); };
     draw_title("store_title_items", ITEMS);
     draw_title("store_title_repair", REPAIR);
     for (int half = 0; half < 2; ++half) {

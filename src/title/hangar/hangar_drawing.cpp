@@ -8,15 +8,6 @@
 #include "title/hangar/ship_list_view.h"
 #include "title/title_state.h"
 
-namespace {
-constexpr int FRAME_FONT = 62;
-
-/// `plate`: px that the painted plate behind it has for the text.
-void heading(Canvas& canvas, const char* id, Vec2 at, double plate) {
-    HudDraw::text_in(canvas, {.right = at.x + plate}, FRAME_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT);
-}
-}
-
 // ---- Behind the ship -----------------------------------------------------------------------------------------------
 
 void HangarView::draw(Canvas& canvas) {
@@ -29,12 +20,12 @@ void HangarView::draw(Canvas& canvas) {
     MenuDraw::img(canvas, "customizeUI/box_shipselect.png", {0, 106});
     HangarHonours(title_->ship_id, *won_).draw(canvas, honour_, *won_);
     draw_extras(canvas);
-    heading(canvas, "hangar_frame_ship", {19, 117}, 58);
-    heading(canvas, "hangar_frame_layout", {19, 219}, 80);
-    heading(canvas, "hangar_frame_crew", {19, 489}, 64);
-    heading(canvas, "equipment_frame_weapons", {388, 489}, 105);
-    heading(canvas, "equipment_frame_drones", {388, 599}, 105);
-    heading(canvas, "equipment_frame_augments", {954, 489}, 115);
+    MenuDraw::heading(canvas, "hangar_frame_ship", {19, 117}, 58);
+    MenuDraw::heading(canvas, "hangar_frame_layout", {19, 219}, 80);
+    MenuDraw::heading(canvas, "hangar_frame_crew", {19, 489}, 64);
+    MenuDraw::heading(canvas, "equipment_frame_weapons", {388, 489}, 105);
+    MenuDraw::heading(canvas, "equipment_frame_drones", {388, 599}, 105);
+    MenuDraw::heading(canvas, "equipment_frame_augments", {954, 489}, 115);
 }
 
 void HangarView::draw_extras(Canvas& canvas) const {

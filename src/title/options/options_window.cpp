@@ -149,12 +149,10 @@ void OptionsWindow::draw_window(Canvas& canvas) const {
     constexpr Vec2 MESSAGE{640, 600};
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DIMMED));
     MenuDraw::img(canvas, "optionsUI_new.png", WINDOW);
-    constexpr double TAB = 226, PLATE = 92; // px that titles have
+    constexpr double TAB = 226; // px that the title has
     HudDraw::text_in(canvas, TextRoom::around(353, TAB), BUTTON_FONT, HudDraw::txt("options_tab"), {353, 150},
                      MenuDraw::COL_TEXT, Align::CENTER);
-    const auto title = [&](const char* id, Vec2 at) {
-        HudDraw::text_in(canvas, {.right = at.x + PLATE}, SMALL_FONT, HudDraw::txt(id), at, MenuDraw::COL_TEXT);
-    };
+    const auto title = [&](const char* id, Vec2 at) { MenuDraw::heading(canvas, id, at, 92); };
     title("options_frame_video", {252, 185});
     title("options_frame_gameplay", {650, 185});
     title("options_frame_audio", {413, 433});

@@ -34,8 +34,9 @@ void draw_row(Canvas& canvas, const ScoreEntry& score, Vec2 top) {
     centred(TEXT_FONT, HudDraw::txt(DIFFICULTIES[std::clamp(score.difficulty, 0, 2)]), 85);
 }
 
-/// The page shows a lamp in every row, also where there is no voyage.
+/// The sample game's page shows a lamp in every row, also where there is no voyage.
 void darken_rows_from(Canvas& canvas, Vec2 at) {
+    if (!varn_data().is_sample()) return;
     constexpr Rect ROW{-68, 5, 586, 116}; // from the top left of the ship's picture
     constexpr double DARKNESS = 0.85;
     for (Vec2 row = at + ROW.pos; row.y + ROW.size.y <= BOTTOM; row.y += STEP)
