@@ -47,11 +47,18 @@ std::string find_blueprint(int stage, Difficulty difficulty, bool qe) {
 void man_rooms(ShipState& ship, const std::vector<int>& crew) {
     ship.crew.clear();
     ship.blueprint.crew.clear();
-    for (size_t place = 0; place < crew.size(); ++place)
-        for (int i = 0; i < crew[place]; ++i) {
-            if (!ship.add_crew(CREW_RACE, false, ship.layout.rooms[place].id)) return; // the whole ship is full
+    for (size_t room = 0; room < crew.size(); ++room)
+        for (int i = 0; i < crew[room]; ++i) {
+            if (!ship.add_crew(CREW_RACE, false, int(room))) return; // the whole ship is full
             ship.blueprint.crew.push_back(CREW_RACE);
         }
+}
+
+/// One more than the highest: they have gaps in some copies, or where a stage has lost a wing.
+int room_numbers(const ShipLayout& layout) {
+    int numbers = 0;
+    for (const LayoutRoom& room : layout.rooms) numbers = std::max(numbers, room.id + 1);
+    return numbers;
 }
 
 std::string_view word(Surge surge) {
@@ -98,8 +105,8 @@ std::string blueprint_name(int stage, Difficulty difficulty, bool qe) {
     return formatted("BOSS_%d%s%s", ship_stage(stage), SUFFIX[difficulty_index(difficulty)], qe ? "_DLC" : "");
 }
 
-std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count) {
-    const size_t rooms = size_t(std::max(room_count, 0));
+std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_numbers) {
+    const size_t rooms = size_t(std::max(room_numbers, 0));
     if (stage > 1) return {counts.begin(), counts.begin() + long(std::min(counts.size(), rooms))};
     std::vector<int> crew(rooms, 0);
     for (const int room : STAGE1_CREW_ROOMS)
@@ -111,7 +118,7 @@ std::shared_ptr<ShipState> build(int stage, Difficulty difficulty, bool qe, cons
     const std::string name = find_blueprint(stage, difficulty, qe);
     if (name.empty()) return nullptr;
     std::shared_ptr<ShipState> ship = ShipState::create(name, false);
-    man_rooms(*ship, stage_crew(stage, counts, int(ship->layout.rooms.size())));
+    man_rooms(*ship, stage_crew(stage, counts, room_numbers(ship->layout)));
     ship->set_drone_parts(DRONE_PARTS);
     ship->flagship_stage = stage;
     SuperShieldRule::flagship_stage(*ship, stage);
@@ -124,11 +131,9 @@ int stage_of(const ShipState* ship) { return ship ? ship->flagship_stage : 0; }
 bool invincible(const ShipState* ship) { return stage_of(ship) == 1 || stage_of(ship) == 2; }
 
 std::vector<int> crew_counts(const ShipState& flagship) {
-    const CrewList crew = flagship.crew_of_side(false);
-    std::vector<int> counts;
-    for (const LayoutRoom& room : flagship.layout.rooms)
-        counts.push_back(
-            int(std::count_if(crew.begin(), crew.end(), [&](const CrewPtr& who) { return who->room == room.id; })));
+    std::vector<int> counts(size_t(room_numbers(flagship.layout)), 0);
+    for (const CrewPtr& c : flagship.crew_of_side(false))
+        if (c->room >= 0 && size_t(c->room) < counts.size()) ++counts[size_t(c->room)];
     return counts;
 }
 

@@ -59,8 +59,8 @@ inline constexpr int SUPER_DRONES = 7;
 
 /// Name of the ship blueprint of a stage (1 to 3); `qe` is the extended content set.
 std::string blueprint_name(int stage, Difficulty difficulty, bool qe);
-/// Crew by room, in the layout's order: fixed in the first stage, later the survivors of the one before.
-std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_count);
+/// Crew by room number: fixed in the first stage, later the survivors of the one before.
+std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_numbers);
 /// None when the data lacks every ship of the stage.
 std::shared_ptr<ShipState> build(int stage, Difficulty difficulty, bool qe, const std::vector<int>& counts);
 /// 0 for none and for ships that are no flagship.

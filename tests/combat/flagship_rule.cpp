@@ -54,6 +54,16 @@ TEST_CASE("the flagship's three ships and who is aboard") {
     CHECK_FALSE(FlagshipRule::invincible(last.get()));
 }
 
+TEST_CASE("survivors keep their rooms in a flagship that has lost others, and who lost his finds another") {
+    const ShipDrawing wreck{.rooms = {"aazz", "aazz"}};
+    const GameData game{{"data/bosses.xml", wreck.blueprint("BOSS_2_EASY")}, {"data/BOSS_2_EASY.txt", wreck.layout()}};
+    constexpr size_t A = 0, C = 2, Z = 25; // numbers of rooms, by their letters
+    std::vector<int> survivors(Z + 1), crew(Z + 1);
+    survivors[A] = survivors[C] = 1, survivors[Z] = 3;
+    crew[A] = 2, crew[Z] = 3;
+    CHECK(FlagshipRule::crew_counts(*FlagshipRule::build(2, Difficulty::EASY, false, survivors)) == crew);
+}
+
 TEST_CASE("data without a flagship gives none, and data without the extended one the plain one") {
     const LogCapture log;
     const SmallShip game({}, {}, "<shipBlueprint name=\"BOSS_2_EASY\"><health amount=\"9\"/></shipBlueprint>");
