@@ -51,7 +51,8 @@ struct ShipView::Painters {
 };
 
 ShipView::ShipView(ShipPtr ship, bool in_hangar)
-    : ship_(std::move(ship))
+    : reveals_all(in_hangar)
+    , ship_(std::move(ship))
     , in_hangar_(in_hangar)
     , painters_(std::make_unique<Painters>(*ship_)) {
     if (in_hangar) return; // no fight, no shield

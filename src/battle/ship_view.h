@@ -42,7 +42,7 @@ class ShipView : public Node {
     int hovered_door = -1;
     double upright = 0;         // radians by which the ship is shown turned, the other way round
     bool hide_interior = false; // only weapons, hull and thrusters
-    bool reveals_all = false;   // every room, for a battle without a player
+    bool reveals_all;           // every room: in the hangar, and for a battle without a player
 
     /// A ripple where something meets the shield. A beam's own `id` moves its ripple along.
     void add_shield_hit(Vec2 point, int id = -1);

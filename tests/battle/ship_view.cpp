@@ -99,6 +99,20 @@ TEST_CASE("the player cannot look into an enemy without sensors, but sees icons,
     CHECK(s.count("ship/interior/computer1") == consoles);
 }
 
+TEST_CASE("a ship without sensors is dark where nobody stands, but not in the hangar") {
+    ShipOnStage s;
+    const std::string medbay = "ship/interior/" + s.ship->system_entry("medbay")->img;
+    s.stage.frame();
+    CHECK(s.count(medbay) == 1);
+    SystemState& sensors = *s.ship->sys("sensors");
+    sensors.power = sensors.level = 0;
+    s.stage.frame();
+    CHECK(s.count(medbay) == 0);
+    s.stage.add<ShipView>(s.ship, true); // a second picture of it, in the hangar
+    s.stage.frame();
+    CHECK(s.count(medbay) == 1);
+}
+
 TEST_CASE("while the battle is paused only the player's doors move") {
     for (const char* blueprint : {"PLAYER_SHIP_HARD", "REBEL_FAT"}) {
         ShipOnStage s(blueprint);
