@@ -4,6 +4,7 @@
 #include "gamedata/player_ships.h"
 #include "gamedata/varn_data_caches.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -91,6 +92,14 @@ void take_looks(ShipBlueprint& ship, const ShipBlueprint& other) {
     ship.cloak_img = other.cloak_img;
     ship.shield_img = other.shield_img;
     ship.floor_img = other.floor_img;
+}
+
+/// Test ships know the rooms of the sample. Where a layout lacks one, their systems take its rooms as they come.
+void take_rooms(std::vector<SystemEntry>& systems, const ShipLayout& layout) {
+    const bool fit = std::all_of(systems.begin(), systems.end(),
+                                 [&](const SystemEntry& system) { return layout.room(system.room) != nullptr; });
+    for (size_t i = 0; !fit && !layout.rooms.empty() && i < systems.size(); ++i)
+        systems[i].room = layout.rooms[i % layout.rooms.size()].id;
 }
 
 /// Reads the values behind a keyword; false when the text ends before the last of them.
@@ -186,6 +195,7 @@ ShipBlueprint VarnData::ship_blueprint(std::string_view name) {
     if (is_test_ship && text(layout_file(ship.layout, ".txt")).empty())
         if (const NamedElement* first = find_ship(caches_->files, SHIP_BLUEPRINTS.front()))
             take_looks(ship, read_ship(*first)); // test ships bring none, and every copy has this one
+    if (is_test_ship) take_rooms(ship.systems, ship_layout(ship.layout));
     return hooks().filter(ship_blueprint_loaded, ship, name).value_or(ship);
 }
 

@@ -89,12 +89,16 @@ TEST_CASE("the first file that holds a ship wins, and the program's own ships co
     CHECK(log.has("Blueprint not found: NO_SUCH_SHIP"));
 }
 
-TEST_CASE("a test ship looks like a player's ship where the game lacks its layout") {
+TEST_CASE("a test ship looks like a player's ship where the game lacks its layout, and moves into its rooms") {
     const GameData game{{"data/blueprints.xml", R"(<shipBlueprint name="PLAYER_SHIP_HARD" layout="kite" img="bird">
-                                                   </shipBlueprint>)"}};
+                                                   </shipBlueprint>)"},
+                        {"data/kite.txt", "ROOM\n7\n0\n0\n2\n2\nROOM\n30\n2\n0\n2\n2"}};
     const ShipBlueprint ship = varn_data().ship_blueprint("TEST_SHIP_ALL");
     CHECK(ship.layout + ship.img + ship.floor_img == "kitebirdbird");
-    CHECK(ship.systems.size() > 10); // its own
+    REQUIRE(ship.systems.size() > 10); // its own
+    CHECK(ship.systems[0].room == 7);
+    CHECK(ship.systems[1].room == 30);
+    CHECK(ship.systems[2].room == 7);
 }
 
 TEST_CASE("a filter may replace a ship's blueprint; a cancelled one changes nothing") {
