@@ -1,13 +1,13 @@
 #include "engine/stem_player.h"
 
-#include "core/log.h"
-
 #include <algorithm>
+#include <cmath>
 
 namespace {
-constexpr int PIECE_FRAMES = 4096; // a tenth of a second
+/// A whole number of frames at all usual sample rates, so that stems of different ones stay in step.
+constexpr int PIECES_IN_TWO_SECONDS = 25;
 /// Three seconds ahead: the music goes on while the game loads something.
-constexpr int PIECES_AHEAD = 32;
+constexpr int PIECES_AHEAD = 38;
 constexpr int PIECES_PER_UPDATE = 2; // decoding more at once could be felt in the frame
 }
 
@@ -16,9 +16,7 @@ StemPlayer::StemPlayer(const std::vector<std::string>& files, bool loops)
     stems_.reserve(files.size());
     for (const std::string& file : files) {
         Stem& stem = stems_.emplace_back(Stem{.reader = OggReader(file)});
-        if (stem.reader.rate() == 0 || stem.reader.rate() == rate()) continue;
-        if (usable()) log_warning("%s has another sample rate than %s: left out", file, files[0]);
-        stem.reader = OggReader("");
+        stem.rate = stem.reader.rate() > 0 ? stem.reader.rate() : stems_[0].rate;
     }
     join_device();
 }
@@ -68,14 +66,15 @@ void StemPlayer::take_back_buffers() {
     }
 }
 
-int StemPlayer::decode_piece() {
-    int frames = 0;
+double StemPlayer::decode_piece() {
+    double seconds = 0;
     for (Stem& stem : stems_) {
         stem.samples.clear();
-        frames = std::max(frames, stem.reader.read(stem.samples, PIECE_FRAMES));
+        const int frames = stem.reader.read(stem.samples, stem.rate * 2 / PIECES_IN_TWO_SECONDS);
+        seconds = std::max(seconds, double(frames) / stem.rate);
     }
-    for (Stem& stem : stems_) stem.samples.resize(size_t(frames) * 2);
-    return frames;
+    for (Stem& stem : stems_) stem.samples.resize(size_t(std::lround(seconds * stem.rate)) * 2);
+    return seconds;
 }
 
 void StemPlayer::queue_pieces() {
@@ -90,11 +89,11 @@ void StemPlayer::queue_pieces() {
     }
 }
 
-void StemPlayer::queue(Stem& stem) const {
+void StemPlayer::queue(Stem& stem) {
     const ALuint buffer = stem.buffers.back();
     stem.buffers.pop_back();
     alBufferData(buffer, AL_FORMAT_STEREO16, stem.samples.data(), ALsizei(stem.samples.size() * sizeof stem.samples[0]),
-                 rate());
+                 stem.rate);
     alSourceQueueBuffers(stem.source.id(), 1, &buffer);
 }
 

@@ -11,13 +11,13 @@
 
 class StemPlayer {
   public:
-    /// Files that cannot be decoded, and those of another sample rate than the first, stay silent.
+    /// Files that cannot be decoded stay silent.
     StemPlayer(const std::vector<std::string>& files, bool loops);
     ~StemPlayer();
     StemPlayer(const StemPlayer&) = delete;
 
     /// False when the first file cannot be decoded.
-    bool usable() const { return rate() > 0; }
+    bool usable() const { return stems_[0].rate > 0; }
     /// Counts from the next update on. A stem that is not there stays silent.
     void set_gain(size_t stem, double gain) {
         if (stem < stems_.size()) stems_[stem].gain = gain;
@@ -33,17 +33,17 @@ class StemPlayer {
   private:
     struct Stem {
         OggReader reader;
+        int rate = 0; // frames a second
         AlSource source;
         std::vector<ALuint> buffers; // that are free
         double gain = 1;
         std::vector<int16_t> samples; // the next piece
     };
-    int rate() const { return stems_[0].reader.rate(); }
     void take_back_buffers();
-    /// Silence follows a stem that is over. The frames of the piece; 0 when all are over.
-    int decode_piece();
+    /// Silence follows a stem that is over. The seconds of the piece; 0 when all are over.
+    double decode_piece();
     void queue_pieces();
-    void queue(Stem& stem) const;
+    static void queue(Stem& stem);
     void start();
     void stop();
 

@@ -1,5 +1,6 @@
 #include "engine/audio.h"
 
+#include "core/files.h"
 #include "engine/sound_effects.h"
 #include "support/temporary_folder.h"
 
@@ -88,6 +89,24 @@ int difference(const Samples& a, const Samples& b, size_t frames_later = 0) {
     return largest;
 }
 int loudest(const Samples& samples) { return difference(samples, Samples(samples.size())); }
+
+/// The song, with another sample rate (44100 before) in its first page, and that page's new check sum.
+std::string song_at(uint32_t rate) {
+    constexpr size_t PAGE = 58, RATE = 40, SUM = 22;
+    std::string song = read_file(SONG).value();
+    const auto put = [&](size_t at, uint32_t number) {
+        for (int i = 0; i < 4; ++i) song[at + size_t(i)] = char(number >> (8 * i));
+    };
+    put(RATE, rate);
+    put(SUM, 0);
+    uint32_t sum = 0;
+    for (size_t i = 0; i < PAGE * 8; ++i) {
+        if (i % 8 == 0) sum ^= uint32_t(uint8_t(song[i / 8])) << 24;
+        sum = sum << 1 ^ (sum >> 31 ? 0x04C11DB7 : 0);
+    }
+    put(SUM, sum);
+    return song;
+}
 }
 
 TEST_CASE("two stems are in step to the sample after a minute, while their gains change every frame") {
@@ -107,6 +126,20 @@ TEST_CASE("two stems are in step to the sample after a minute, while their gains
     CHECK(loudest(whole) > 3000);
     CHECK(difference(whole, shares) <= 4); // rounding
     CHECK(difference(whole, shares, 1) > 100);
+}
+
+TEST_CASE("a stem sounds the same beside one of another sample rate") {
+    const TemporaryFolder folder;
+    folder.write("fight.ogg", song_at(48000));
+    const auto heard_last_of = [](const std::vector<std::string>& stems) {
+        Ear ear;
+        const auto music = ear.audio.play_stems(stems, true);
+        if (stems.size() > 1) music->set_gain(0, 0);
+        return ear.hear(5);
+    };
+    const Samples beside = heard_last_of({SONG, folder / "fight.ogg"});
+    CHECK(loudest(beside) > 1000);
+    CHECK(difference(beside, heard_last_of({folder / "fight.ogg"})) <= 4); // rounding
 }
 
 TEST_CASE_FIXTURE(Ear, "music ends with its longest stem, a loop never, and a file that is no music never begins") {
