@@ -39,5 +39,5 @@ ShipState& ship_named(const GameScreen& screen, std::string_view side) {
 int room_named(const ShipState& ship, std::string_view room) {
     if (const SystemState* system = ship.sys(room)) return system->room;
     int number = -1;
-    return read_number(room, number) && number >= 0 && number < int(ship.layout.rooms.size()) ? number : -1;
+    return read_number(room, number) && ship.layout.room(number) ? number : -1;
 }
