@@ -15,7 +15,10 @@ MusicDirector::MusicDirector()
                                     if (won == verdict(RunEnd::VICTORY)) victory_timer_ = VICTORY_TITLE_DELAY;
                                 }))
     , victory_begins_(hooks().listen(victory_begins, "music", 0, [this](RunState&) { boss_destroyed(); })) {
-    varn_data().on_reloaded([this] { logic_.tracks.clear(); });
+    varn_data().on_reloaded([this] {
+        stop_playlist(MusicLogic::STOP_FADE); // the tracks of other game data have the same names
+        logic_.tracks.clear();
+    });
 }
 
 void MusicDirector::open_main_menu() {

@@ -215,3 +215,13 @@ TEST_CASE_FIXTURE(Concert, "a battle outside a run brings music, and mods may ke
     CHECK(hear(3) < SILENCE);
     CHECK(playing() == "title");
 }
+
+TEST_CASE_FIXTURE(Concert, "other game data bring their own music for the title") {
+    director.open_main_menu();
+    const int old_track = director.logic().serial;
+    varn_data().reload();
+    director.open_main_menu();
+    CHECK(playing() == "title");
+    CHECK(director.logic().serial != old_track);
+    CHECK(hear(2) > MUSIC);
+}
