@@ -3,6 +3,7 @@
 
 #include "core/numbers.h"
 #include "core/random.h"
+#include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/crew_member.h"
 #include "ship/drone_flight.h"
@@ -59,7 +60,8 @@ Drone::Kind Drone::kind_of(std::string_view type) {
 // ---- Queries -------------------------------------------------------------------------------------------------------
 
 std::string Drone::short_name() const {
-    return bp.short_name.empty() ? varn_data().blueprint_title(bp.name, "drone") : bp.short_name;
+    if (bp.short_name.empty()) return varn_data().blueprint_title(bp.name, "drone");
+    return replace_all(bp.short_name, "\n", " ");
 }
 
 bool Drone::is_space() const { return !is_crew(); }

@@ -2,6 +2,7 @@
 
 #include "core/numbers.h"
 #include "core/random.h"
+#include "core/text.h"
 #include "gamedata/varn_data.h"
 #include "ship/crew/skills.h"
 #include "ship/game_clock.h"
@@ -176,5 +177,6 @@ Damage WeaponState::make_damage() const {
 
 std::string WeaponState::short_name() const {
     const std::string text = bp.short_id.empty() ? "" : varn_data().tr_id(bp.short_id);
-    return text.empty() || text == bp.short_id ? varn_data().blueprint_title(bp.name, "weapon") : text;
+    if (text.empty() || text == bp.short_id) return varn_data().blueprint_short(bp.name, "weapon");
+    return replace_all(text, "\\n", " ");
 }

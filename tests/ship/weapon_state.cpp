@@ -145,3 +145,13 @@ TEST_CASE("another cooldown factor keeps the share that is charged") {
     weapon.set_cooldown_modifier(1);
     CHECK(weapon.charge == 5);
 }
+
+TEST_CASE("a weapon's box shows its short name in one line, wherever the game has it") {
+    const GameData game{{"data/blueprints.xml", R"(<weaponBlueprint name="GUN"><short id="gun_short"/></weaponBlueprint>
+<weaponBlueprint name="BOW"><title>Great Bow</title><short>Bow</short></weaponBlueprint>
+<weaponBlueprint name="CLUB"><title>Club</title></weaponBlueprint>)"},
+                        {"data/text_blueprints.xml", R"(<text name="gun_short">Twin\nGun</text>)"}};
+    const std::pair<const char*, const char*> names[] = {{"GUN", "Twin Gun"}, {"BOW", "Bow"}, {"CLUB", "Club"}};
+    for (const auto& [weapon, shown] : names)
+        CHECK(WeaponState(varn_data().weapon_blueprint(weapon)).short_name() == shown);
+}
