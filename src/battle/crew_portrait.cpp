@@ -69,7 +69,7 @@ void draw_frame(Canvas& canvas, const CrewLook& look, const Anim& anim, const Re
 }
 
 void draw_icon(Canvas& canvas, const CrewLook& look, Vec2 center, double scale, bool outline) {
-    const AnimPtr anim = varn_data().anim(look.race + "_walk_down");
+    const AnimPtr anim = varn_data().anim(std::string(body_race(look.race)) + "_walk_down");
     if (!anim || anim->frames.empty()) return;
     const Rect& source = anim->frames.front();
     const Rect to(center - source.size * scale / 2, source.size * scale);

@@ -5,6 +5,7 @@
 #include "battle/ship/ship_frame.h"
 #include "battle/ship_on_stage.h"
 #include "core/numbers.h"
+#include "core/text.h"
 #include "kit/varn_colors.h"
 #include "ship/combat_records.h"
 #include "ship/crew/crew_member.h"
@@ -73,6 +74,17 @@ TEST_CASE("a look is made of sheets and colours") {
     REQUIRE(canvas.items().size() == 3);
     CHECK(canvas.items()[0].texture->path == "img/people/engi_color.png");
     CHECK(canvas.items()[1].rect == Rect(65, 65, 70, 70));
+}
+
+TEST_CASE("a ghost has a portrait, though only humans walk in the game data") {
+    const Subscription filter = hooks().add_filter(
+        data_text_loaded, "test", 0, [](const std::string& text, std::string_view) -> FilterAnswer<std::string> {
+            return replace_all(text, "ghost_walk", "gone");
+        });
+    const SampleData sample;
+    Canvas canvas;
+    CrewPortrait::draw_icon(canvas, CrewPortrait::look("ghost", true, {}), {});
+    CHECK_FALSE(canvas.items().empty());
 }
 
 TEST_CASE("health is shown while it is low, changes or is asked for") {
