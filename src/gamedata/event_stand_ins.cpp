@@ -162,8 +162,9 @@ std::vector<std::string> find_event_files() {
         if (lower(name).ends_with(".xml") && holds_events(varn_data().text("data/" + name))) found.push_back(name);
     }
     // As with blueprints: the game's own, then the extended content's, then what replaces some of both.
-    const auto place = [](const std::string& name) {
-        return std::tuple(name.find("Overwrite") != name.npos, name.starts_with("dlc"), name);
+    const auto place = [](const std::string& file) {
+        const std::string name = lower(file);
+        return std::tuple(name.find("overwrite") != name.npos, name.starts_with("dlc"), name);
     };
     std::sort(found.begin(), found.end(),
               [&](const std::string& a, const std::string& b) { return place(a) < place(b); });

@@ -84,6 +84,12 @@ TEST_CASE("event files fill the tables by name, and the last of a name wins") {
     CHECK_FALSE(events.has_event_or_list("S"));
 }
 
+TEST_CASE("the extended content's events replace the plain ones, however the files are named") {
+    const GameData game{{"data/EVENTS.XML", R"(<event name="INN"><text>closed</text></event>)"},
+                        {"data/DLCEVENTS.XML", R"(<event name="INN"><text>open</text></event>)"}};
+    CHECK(EventDB::shared().events.at("INN")->child("text")->text == "open");
+}
+
 TEST_CASE("a filter may drop or replace an element of an event file") {
     const Subscription filter = hooks().add_filter(
         event_node_loaded, "test", 0, [](const XmlNodePtr&, std::string_view, std::string_view name) {
