@@ -3,6 +3,7 @@
 #include "core/services.h"
 #include "core/text.h"
 #include "gamedata/event_stand_ins.h"
+#include "gamedata/markup.h"
 #include "gamedata/varn_data.h"
 
 #include <array>
@@ -113,4 +114,9 @@ bool EventDB::has_event_or_list(const std::string& name) const { return events.c
 std::string EventDB::file_of(const std::string& name) const {
     const auto found = files_.find(name);
     return found == files_.end() ? "" : found->second;
+}
+
+std::string text_of(const XmlNode& element) {
+    const std::string id = element.attr("id");
+    return replace_all(element.has_attr("id") ? varn_data().tr_id(id) : decoded(element.text), "\\n", "\n");
 }

@@ -64,5 +64,8 @@ class EventDB {
     std::unordered_map<std::string, std::string> files_; // by name of what they define
 };
 
+/// What an element says: by the id of a text, or in its own words.
+std::string text_of(const XmlNode& element);
+
 /// Whether an event of the game data unlocks the player's ship of that number.
 bool has_ship_quest(int ship);

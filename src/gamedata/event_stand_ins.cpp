@@ -240,10 +240,9 @@ std::string default_fleet(const EventDB& events) {
 }
 
 std::string first_sector_name(const EventDB& events) {
-    std::string id = run_tuning().name_of("first_sector_name");
+    const std::string id = run_tuning().name_of("first_sector_name"), text = varn_data().tr_id(id);
     const auto sector = events.sectors.find(run_tuning().name_of("first_sector"));
     const XmlNodePtr names = sector == events.sectors.end() ? nullptr : sector->second->child("nameList");
     const XmlNodePtr own = names ? names->child("name") : nullptr;
-    if (varn_data().tr_id(id) == id && own) id = own->attr("id"); // the data does not know the text
-    return varn_data().tr_id(id);
+    return text == id && own ? text_of(*own) : text;
 }

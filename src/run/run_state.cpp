@@ -85,7 +85,7 @@ std::string RunState::sector_title() const {
     const XmlNodePtr desc = sector_description(sector_desc);
     const XmlNodePtr names = desc ? desc->child("nameList") : nullptr;
     const XmlNodePtr first = names ? names->child("name") : nullptr;
-    return first ? EventEngine::tr_text(first->attr("id")) : sector_desc;
+    return first ? text_of(*first) : sector_desc;
 }
 
 void RunState::begin_sector(const std::string& name) {

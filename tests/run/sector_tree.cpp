@@ -16,7 +16,7 @@ constexpr const char* SECTORS = R"(
 <sectorDescription name="REEFS" minSector="3"/>
 <sectorDescription name="FOG"/>
 <sectorDescription name="CROWN"/>
-<sectorDescription name="FINAL"><nameList><name id="lighthouse"/></nameList></sectorDescription>
+<sectorDescription name="FINAL"><nameList><name>The Lighthouse</name></nameList></sectorDescription>
 <sectorType name="CIVILIAN"><sector>LANES</sector><sector>GARDEN</sector><sector>NO_SUCH_SECTOR</sector></sectorType>
 <sectorType name="HOSTILE"><sector>REEFS</sector></sectorType>
 <sectorType name="NEBULA"><sector>FOG</sector></sectorType>
@@ -37,7 +37,7 @@ TEST_CASE_FIXTURE(Voyage, "a run leads from the first sector to the final one, w
         CHECK(tree.columns[1].size() == 2);
         CHECK(tree.final_id() == int(tree.sectors.size()) - 1);
         CHECK(tree.sectors[0].level == 0);
-        CHECK(tree.sectors.back().name == "lighthouse");
+        CHECK(tree.sectors.back().name == "The Lighthouse");
         CHECK(tree.sectors.back().level == run_tuning().sectors.final_level);
 
         std::map<std::string, int> descriptions;

@@ -4,7 +4,6 @@
 #include "core/numbers.h"
 #include "core/scoped_value.h"
 #include "core/text.h"
-#include "gamedata/markup.h"
 #include "gamedata/rarity_picks.h"
 #include "gamedata/varn_data.h"
 
@@ -94,7 +93,7 @@ std::string EventEngine::resolve_text(const XmlNode& node) {
     }
     if (first) last_text_pick = first;
     if (text->has_attr("load")) return "";
-    return text->has_attr("id") ? tr_text(text->attr("id")) : decode(text->text);
+    return text_of(*text);
 }
 
 /// None once this sector has had them all.
@@ -117,8 +116,6 @@ XmlNodePtr EventEngine::unused_text(const std::string& list) {
 std::string EventEngine::tr_text(std::string_view id) {
     return id.empty() ? "" : replace_all(varn_data().tr_id(id), "\\n", "\n");
 }
-
-std::string EventEngine::decode(std::string_view text) { return replace_all(decoded(text), "\\n", "\n"); }
 
 std::string EventEngine::resolve_item_name(const std::string& name) {
     const std::vector<std::string> list = varn_data().blueprint_list(name);

@@ -63,8 +63,6 @@ class EventEngine {
     std::string resolve_text(const XmlNode& node);
     /// The text of an id, with its line breaks; empty for none.
     static std::string tr_text(std::string_view id);
-    /// A literal text of an event file, with its entities and line breaks.
-    static std::string decode(std::string_view text);
 
     /// One name of a blueprint list, or the name itself.
     std::string resolve_item_name(const std::string& name);

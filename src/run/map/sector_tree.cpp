@@ -136,6 +136,6 @@ void SectorTree::describe(SectorRecord& sector, const std::string& desc, const E
     const std::vector<XmlNodePtr> names = names_of(found);
     if (names.empty()) return;
     const XmlNode& name = *names[size_t(rng.below(int(names.size())))];
-    sector.name = varn_data().tr_id(name.attr("id"));
-    sector.short_name = varn_data().tr_id(name.attr("short", name.attr("id")));
+    sector.name = text_of(name);
+    sector.short_name = name.has_attr("short") ? varn_data().tr_id(name.attr("short")) : sector.name;
 }

@@ -153,8 +153,7 @@ std::string StarMap::start_tip(EventEngine& engine, uint64_t sector_seed) {
         const auto found = engine.db->text_lists.find(list);
         if (found == engine.db->text_lists.end() || found->second.empty()) return "";
         const XmlNode& entry = *found->second[size_t(rng.below(int(found->second.size())))];
-        if (!entry.has_attr("load"))
-            return entry.has_attr("id") ? EventEngine::tr_text(entry.attr("id")) : EventEngine::decode(entry.text);
+        if (!entry.has_attr("load")) return text_of(entry);
         list = entry.attr("load");
     }
     return "";
