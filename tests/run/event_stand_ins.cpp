@@ -63,6 +63,57 @@ TEST_CASE("a copy of the game with other names has a campaign too") {
     CHECK(empty < beacons / 50);
 }
 
+TEST_CASE("events of another name are told by what leads to them, and by names that go on from theirs") {
+    const LogCapture quiet;
+    EventDB db;
+    db.add_source(R"(
+        <sectorDescription name="PIER"/>
+        <sectorDescription name="LAKE" unique="true"><startEvent>ICE</startEvent></sectorDescription>
+        <sectorDescription name="COAST"><event name="STORY"/></sectorDescription>
+        <sectorType name="CIVILIAN"><sector>COAST</sector></sectorType>
+        <event name="ICE"><text>You are below the ice now, and there is no way back from here.</text></event>
+        <event name="STORY"><text>Somebody has a long story to tell, about a voyage that never ended.</text></event>
+        <event name="CAST_OFF"><text>The mail has to reach the end of the coast.</text></event>
+        <event name="SEA"><text load="SEA_TEXTS"/></event>
+        <textList name="SEA_TEXTS"><text>A gull.</text><text>A buoy.</text></textList>
+        <eventList name="OVERRIDE_SEA"><event load="NEW_SEA"/></eventList>
+        <event name="NEW_SEA"><text>A whale.</text></event>
+        <event name="BUOYS"><text>The way out.</text></event>
+        <event name="BUOYS_FOG"><text>The way out, somewhere.</text></event>
+        <event name="ADRIFT"><text>The tank is dry.</text></event>
+        <event name="ADRIFT_LAMP"><text>Help!</text><item_modify><item type="fuel" min="1" max="1"/></item_modify></event>
+        <event name="A_GIFT"><item_modify><item type="fuel" min="1" max="1"/></item_modify></event>
+        <event name="LAW"><text>Halt!</text><fleet>rebel</fleet><ship load="CUTTER" hostile="true"/></event>
+        <event name="LAW_DLC"><text>Halt, again!</text><ship load="CUTTER" hostile="true"/></event>
+        <event name="LAW_GATE"><text>Shut!</text><fleet>rebel</fleet><ship load="CUTTER" hostile="true"/></event>
+        <ship name="CUTTER"><destroyed load="WRECK"/></ship>
+        <event name="WRECK"><text>Scrap.</text><autoReward level="LOW">standard</autoReward></event>
+        <event name="PRIZE"><text>More.</text><autoReward level="HIGH">standard</autoReward></event>)");
+    fill_missing_names(db);
+    const RunTuning& tuning = run_tuning();
+    CHECK(db.sectors.at(tuning.name_of("first_sector")) == db.sectors.at("PIER"));
+
+    EventEngine engine(db);
+    const FleetEvents& fleet = tuning.fleet.names;
+    const std::pair<std::string, std::string> found[] = {{tuning.name_of("start_game"), "CAST_OFF"},
+                                                         {tuning.name_of("start_beacon"), "NEW_SEA"},
+                                                         {tuning.name_of("neutral"), "NEW_SEA"},
+                                                         {tuning.name_of("finish"), "BUOYS"},
+                                                         {tuning.name_of("finish_nebula"), "BUOYS_FOG"},
+                                                         {tuning.name_of("destroyed_default"), "WRECK"},
+                                                         {fleet.no_fuel, "ADRIFT"},
+                                                         {fleet.no_fuel_distress, "ADRIFT_LAMP"},
+                                                         {fleet.no_fuel_fleet, "LAW"},
+                                                         {fleet.fleet, "LAW"},
+                                                         {fleet.fleet + "_DLC", "LAW_DLC"},
+                                                         {fleet.fleet_beacon, "LAW_GATE"}};
+    for (const auto& [name, other] : found) {
+        CAPTURE(name);
+        const EventPtr event = engine.base_event(name);
+        CHECK((event ? event->name : "") == other);
+    }
+}
+
 TEST_CASE("a voyage leads through such a game to the last sector, and something happens on the way") {
     const RenamedGame game;
     const LogCapture quiet;
