@@ -95,6 +95,17 @@ TEST_CASE("a ship with every classic system finds no systems for sale without th
     }
 }
 
+TEST_CASE("the drone that comes with its system is one that the game has") {
+    const DockedRun game;
+    test_tuning().store.free_drones = {"OF_ANOTHER_COPY"};
+    std::set<std::string> given;
+    for (uint64_t seed = 0; seed < 60; ++seed)
+        if (const RunStore store = stock(game, seed); const StoreSection* systems = find(store, Type::SYSTEMS))
+            for (const StoreOffer& offer : systems->boxes)
+                if (offer.name == "drones") given.insert(offer.extra.free_drone);
+    CHECK(given == std::set<std::string>{"GUARD", "HUNTER"});
+}
+
 TEST_CASE("a saved store is the same store") {
     const DockedRun game;
     Rng rng(4);

@@ -15,7 +15,7 @@ using Type = StoreSection::Type;
 
 constexpr int BOXES = StoreSection::BOXES;
 constexpr int CLASSIC_SYSTEMS = 11; // without the extended content
-constexpr int FREE_DRONES = 3;
+constexpr size_t FREE_DRONES = 3;
 
 int cost_of(std::string_view kind, std::string_view name) { return varn_data().item_info(kind, name).cost; }
 
@@ -59,6 +59,7 @@ class Stocker {
     std::vector<std::string> needed_systems();
     std::vector<std::string> possible_systems() const;
     StoreOffer system(const std::string& id);
+    std::vector<std::string> free_drones() const;
 
     int box_count() { return qe_ ? BOXES : BOXES - 1 + rng_.below(2); }
     bool sells_first_drones() const { return has(types_, Type::DRONES) && !ship_.sys("drones"); }
@@ -177,11 +178,27 @@ std::vector<std::string> Stocker::possible_systems() const {
 
 StoreOffer Stocker::system(const std::string& id) {
     StoreOffer offer{.name = id, .price = cost_of("system", id), .count = 1};
-    const int choices = std::min(FREE_DRONES, int(tuning_.free_drones.size()));
-    if (id != "drones" || choices == 0) return offer;
-    offer.extra.free_drone = tuning_.free_drones[size_t(rng_.below(choices))];
+    if (id != "drones") return offer;
+    const std::vector<std::string> drones = free_drones();
+    if (drones.empty()) return offer;
+    offer.extra.free_drone = drones[size_t(rng_.below(int(drones.size())))];
     offer.price += cost_of("drone", offer.extra.free_drone) / 2;
     return offer;
+}
+
+/// One of these comes with the system for drones. A copy of the game that has none of the usual ones gives its cheapest.
+std::vector<std::string> Stocker::free_drones() const {
+    std::vector<std::string> drones = tuning_.free_drones;
+    std::erase_if(drones, [](const std::string& name) { return !varn_data().has_drone_blueprint(name); });
+    if (drones.empty()) {
+        for (const auto& [name, rarity] : rarity_.drone)
+            if (rarity > 0) drones.push_back(name);
+        std::stable_sort(drones.begin(), drones.end(), [](const std::string& a, const std::string& b) {
+            return cost_of("drone", a) < cost_of("drone", b);
+        });
+    }
+    drones.resize(std::min(drones.size(), FREE_DRONES));
+    return drones;
 }
 }
 
