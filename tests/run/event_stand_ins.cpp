@@ -1,3 +1,4 @@
+#include "gamedata/event_stand_ins.h"
 #include "core/log.h"
 #include "gamedata/run_tuning.h"
 #include "run/events/event_engine.h"
