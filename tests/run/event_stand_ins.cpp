@@ -73,7 +73,9 @@ TEST_CASE("events of another name are told by what leads to them, and by names t
         <sectorDescription name="COAST"><event name="STORY"/></sectorDescription>
         <sectorType name="CIVILIAN"><sector>COAST</sector></sectorType>
         <event name="ICE"><text>You are below the ice now, and there is no way back from here.</text></event>
-        <event name="STORY"><text>Somebody has a long story to tell, about a voyage that never ended.</text></event>
+        <event name="STORY"><text>Somebody has a long story to tell, about a voyage that never ended.</text>
+            <choice><text>Go and see.</text><event load="DOOR"/></choice></event>
+        <event name="DOOR"><text>It is true.</text><secretSector/></event>
         <event name="CAST_OFF"><text>The mail has to reach the end of the coast.</text></event>
         <event name="SEA"><text load="SEA_TEXTS"/></event>
         <textList name="SEA_TEXTS"><text>A gull.</text><text>A buoy.</text></textList>
@@ -93,6 +95,7 @@ TEST_CASE("events of another name are told by what leads to them, and by names t
     fill_missing_names(db);
     const RunTuning& tuning = run_tuning();
     CHECK(db.sectors.at(tuning.name_of("first_sector")) == db.sectors.at("PIER"));
+    CHECK(find_secret_way(db).beacon == "STORY");
 
     EventEngine engine(db);
     const FleetEvents& fleet = tuning.fleet.names;
