@@ -119,7 +119,7 @@ bool clone(ShipState& ship, const std::shared_ptr<CrewMember>& c) {
     c->hp = c->max_hp;
     c->stun = 0;
     c->dead_time = 0;
-    if (!TeleporterRule::place_arrival(ship, c, bay ? bay->room : -1)) {
+    if (!TeleporterRule::place_with_air(ship, c, bay ? bay->room : -1)) {
         c->hp = 0;
         return false;
     }

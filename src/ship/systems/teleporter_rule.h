@@ -43,7 +43,11 @@ CrewList pick_party(const ShipState& here, int room, bool intruders);
 int available_room(const ShipState& ship, const CrewMember& c, int room, const std::vector<int>& before = {});
 /// The rooms where the members of a party will arrive, one after the other; for each who finds no place, none.
 std::vector<int> arrival_rooms(const ShipState& ship, const CrewList& party, int room);
+/// `usual`, unless somebody there would be without air: then the room nearest to the helm where nobody is.
+int room_with_air(const ShipState& ship, const CrewMember& c, int usual);
 bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
+/// The same for whom nobody sends to that room: all have air where they arrive.
+bool place_with_air(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
 /// Shows somebody arrive who came without a teleporter.
 void fade_in(ShipState& ship, const std::shared_ptr<CrewMember>& c);
 /// Takes home, without a teleporter, whoever of that ship's side is aboard the other. Who is on the way or not their own
