@@ -13,6 +13,7 @@
 #include "ship/systems/drone_system_rule.h"
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
+#include "ship/systems/teleporter_rule.h"
 #include "ship/trace.h"
 #include "ship/weapon_state.h"
 
@@ -34,7 +35,7 @@ void Combat::add_space(const SpacePtr& space, const SpacePtr& target) {
     ShipState& ship = *space->ship;
     if (target) ship.opponent = target->ship;
     // A teleport that the driver before this one left half done would hold its travellers for ever.
-    std::erase_if(ship.teleporting, [](const auto& entry) { return !entry->event; });
+    TeleporterRule::call_off(ship);
 
     Fighter& fighter = fighters.emplace_back();
     fighter.space = space;

@@ -69,8 +69,8 @@ bool Combat::advance_traveller(const std::shared_ptr<TeleportEntry>& entry) {
 
     entry->t += seconds_;
     if (member->is_alive() && entry->t < TeleporterRule::ANIM_TIME) return true;
-    std::erase(here.teleporting, entry);
-    if (!member->is_alive() || entry->phase == 1) return false;
+    const bool called_off = std::erase(here.teleporting, entry) == 0; // somebody has taken the member elsewhere
+    if (called_off || !member->is_alive() || entry->phase == 1) return false;
     const bool boards = member->player_owned != reached->is_player;
     if (boards && (reached->is_destroyed() || reached->jumping)) return false; // better stay at home
 

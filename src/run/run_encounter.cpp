@@ -13,6 +13,7 @@
 #include "run/ship_generator.h"
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
+#include "ship/systems/mind_rule.h"
 #include "ship/systems/teleporter_rule.h"
 #include "ship/varn_drive.h"
 
@@ -91,13 +92,19 @@ CombatOutcome judge(RunState& run, ShipState& ship) {
     return lost_its_crew(ship, *run.ship) ? CombatOutcome::DEAD_CREW : CombatOutcome::NONE;
 }
 
+/// The player's crew come home from a ship at peace, also who is on the way or not their own master just then.
+void fetch_boarders(ShipState& ship, ShipState& other) {
+    MindRule::release(other, 0);
+    other.teleporting.clear();
+    TeleporterRule::bring_home(ship, other);
+}
+
 /// Once a fight is over: an enemy who gave up takes all boarders back, also those who arrive late; and the player's crew
 /// come home by themselves when nobody is left there who could fetch them.
 void part_crews(const Encounter& enemy, ShipState& ship, ShipState& other) {
     if (enemy.surrendered && !enemy.done && !other.is_destroyed()) TeleporterRule::bring_home(other, ship);
     const SystemState* teleporter = ship.sys("teleporter");
-    if (ship.crew_of_side(true).empty() && (!teleporter || teleporter->is_broken()))
-        TeleporterRule::bring_home(ship, other);
+    if (ship.crew_of_side(true).empty() && (!teleporter || teleporter->is_broken())) fetch_boarders(ship, other);
 }
 
 /// The fleet never runs out of ships: at each of its beacons only the first one brings points.
@@ -156,6 +163,7 @@ void RunState::start_encounter(const ShipEvent& met) {
 }
 
 void RunState::meet(Encounter found) {
+    if (const auto other = ship->opponent.lock(); other && enemy && !enemy->hostile) fetch_boarders(*ship, *other);
     part_from_opponent();
     enemy = std::move(found);
     ++enemy_serial;

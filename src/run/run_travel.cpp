@@ -19,6 +19,7 @@
 #include "ship/systems/hacking_rule.h"
 #include "ship/systems/mind_rule.h"
 #include "ship/systems/super_shield_rule.h"
+#include "ship/systems/teleporter_rule.h"
 #include "ship/weapon_state.h"
 
 #include <algorithm>
@@ -84,6 +85,7 @@ void RunState::lose_boarders() {
 }
 
 void RunState::part_from_opponent() {
+    TeleporterRule::call_off(*ship);
     const auto opponent = ship->opponent.lock();
     if (!opponent) return;
     HackingRule::stop(*opponent);

@@ -165,6 +165,16 @@ TEST_CASE("whoever was on the way when a battle ended can move in the next one")
     CHECK_FALSE(fight.ship->teleport_of(*member));
 }
 
+TEST_CASE("whoever is taken elsewhere on the way does not arrive as well") {
+    Fight fight(BOARDERS);
+    const CrewPtr member = put_aboard(*fight.ship, "human", true, 0, 0);
+    REQUIRE(fight.combat.initiate_teleport(*fight.ship, 0, TeleportMode::SEND) == 1);
+    fight.ship->teleporting.clear();
+    fight.run(1);
+    CHECK(fight.ship->crew == CrewList{member});
+    CHECK(fight.enemy->crew.empty());
+}
+
 TEST_CASE("a defence drone shoots down a missile, but lets a laser pass") {
     Fight fight({{"drones", 2}, {"engines", 1}});
     launch_defender(fight);

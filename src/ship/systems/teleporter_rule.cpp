@@ -179,6 +179,10 @@ bool place_with_air(ShipState& ship, const std::shared_ptr<CrewMember>& c, int r
     return place_arrival(ship, c, room_with_air(ship, *c, available_room(ship, *c, room)));
 }
 
+void call_off(ShipState& ship) {
+    std::erase_if(ship.teleporting, [](const auto& entry) { return !entry->event; });
+}
+
 void fade_in(ShipState& ship, const std::shared_ptr<CrewMember>& c) {
     ship.teleporting.push_back(std::make_shared<TeleportEntry>(
         TeleportEntry{.crew = c, .to = Handle<ShipState>(&ship), .room = c->room, .phase = 1, .event = true}));
