@@ -4,6 +4,7 @@
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 #include "run/events/event_engine.h"
+#include "run/goods/crew_roster.h"
 #include "run/goods/crew_skills.h"
 #include "run/run_hooks.h"
 #include "run/run_log.h"
@@ -89,11 +90,7 @@ void EventCrew::join(RunState& run, const EventRecord& event) {
 }
 
 CrewPtr EventCrew::who_is_lost(RunState& run, const CrewChange& loss) {
-    std::vector<CrewPtr> pool;
-    for (const ShipState* ship : {run.ship.get(), run.ship->opponent.get()})
-        for (const CrewPtr& who : ship ? ship->crew_of_side(true) : std::vector<CrewPtr>()) pool.push_back(who);
-    pool.insert(pool.end(), run.ship->clone_queue.begin(), run.ship->clone_queue.end());
-
+    std::vector<CrewPtr> pool = CrewRoster::everybody(*run.ship);
     std::vector<CrewPtr> preferred;
     for (const CrewPtr& who : pool)
         if (who->race == loss.race) preferred.push_back(who);

@@ -5,6 +5,7 @@
 #include "run/events/event_crew.h"
 #include "run/events/event_effects.h"
 #include "run/events/event_engine.h"
+#include "run/goods/crew_roster.h"
 #include "run/goods/run_store.h"
 #include "run/goods/ship_management.h"
 #include "run/run_hooks.h"
@@ -103,14 +104,13 @@ std::vector<int> shown_choices(const RunState& run, const EventRecord& event) {
 int level_of(const RunState& run, const std::string& name, std::set<std::string>& asked) {
     const ShipState& ship = *run.ship;
     if (const SystemState* system = ship.sys(name)) return system->get_level();
+    const std::vector<CrewPtr> crew = CrewRoster::everybody(ship);
     const auto is_named = [&](const auto& item) { return item->bp.name == name; };
     const auto found = std::count_if(ship.weapons.begin(), ship.weapons.end(), is_named) +
                        std::count_if(ship.drones.begin(), ship.drones.end(), is_named) +
                        std::count(ship.augments.begin(), ship.augments.end(), name) +
                        std::count(run.cargo.begin(), run.cargo.end(), name) +
-                       std::count_if(ship.crew.begin(), ship.crew.end(), [&](const CrewPtr& who) {
-                           return who->is_alive() && who->player_owned && who->race == name;
-                       });
+                       std::count_if(crew.begin(), crew.end(), [&](const CrewPtr& who) { return who->race == name; });
     int best = int(found);
     if (best > 0 || !asked.insert(name).second) return best; // lists may name each other
     for (const std::string& other : varn_data().blueprint_list(name))

@@ -8,6 +8,14 @@
 namespace CrewRoster {
 std::vector<CrewPtr> members(const ShipState& ship) { return ship.own_crew(); }
 
+std::vector<CrewPtr> everybody(const ShipState& ship) {
+    std::vector<CrewPtr> crew = ship.crew_of_side(true);
+    const auto add = [&](const std::vector<CrewPtr>& more) { crew.insert(crew.end(), more.begin(), more.end()); };
+    if (ship.opponent) add(ship.opponent->crew_of_side(true));
+    add(ship.clone_queue);
+    return crew;
+}
+
 bool is_over_capacity(const ShipState& ship) { return int(members(ship).size()) > MAX_CREW; }
 
 bool can_dismiss(const ShipState& ship) { return members(ship).size() > 1; }

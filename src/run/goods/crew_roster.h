@@ -16,6 +16,8 @@ inline constexpr int MAX_NAME = 15; // characters
 inline constexpr int BOXES = MAX_CREW + 1;
 
 std::vector<CrewPtr> members(const ShipState& ship);
+/// With those who are over there, or wait for a new body: they come back.
+std::vector<CrewPtr> everybody(const ShipState& ship);
 bool is_over_capacity(const ShipState& ship);
 /// Somebody has to stay.
 bool can_dismiss(const ShipState& ship);

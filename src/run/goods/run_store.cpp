@@ -3,6 +3,7 @@
 #include "gamedata/run_tuning.h"
 #include "gamedata/varn_data.h"
 #include "run/events/dialog_record.h"
+#include "run/goods/crew_roster.h"
 #include "run/goods/ship_management.h"
 #include "run/run_hooks.h"
 #include "run/run_log.h"
@@ -26,15 +27,9 @@ StoreAnswer refusal_of_item(const std::string& kind, const RunState& run) {
     return weapon ? StoreAnswer::MAX_WEAPONS : StoreAnswer::MAX_DRONES;
 }
 
-/// With those who are over there, or wait for a new body: they come back.
-int crew_of(const ShipState& ship) {
-    const size_t away = ship.opponent ? ship.opponent->crew_of_side(true).size() : 0;
-    return int(ship.own_crew().size() + away + ship.clone_queue.size());
-}
-
 StoreAnswer refusal_of_crew(const RunState& run) {
     const ShipState& ship = *run.ship;
-    const int crew = crew_of(ship);
+    const int crew = int(CrewRoster::everybody(ship).size());
     const auto& rooms = ship.layout.rooms;
     const bool place_to_stand = std::any_of(
         rooms.begin(), rooms.end(), [&](const LayoutRoom& room) { return ship.graph->find_slot(room.id) >= 0; });
