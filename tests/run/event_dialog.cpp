@@ -133,6 +133,11 @@ TEST_CASE("whoever has no room for what an event gives is told that it turns int
     CHECK(note(gift) == told);
     CHECK(note(offers + offers) == told);
     CHECK(note("<choice hidden=\"true\"><text>yes</text><event>" + gift + "</event></choice>") == "");
+
+    stage.run->cargo = {"GUN", "GUN", "GUN", "GUN"}; // one place is left: the overflow box
+    const std::string gun = R"(<weapon name="GUN"/>)", bee = R"(<drone name="BEE"/>)";
+    CHECK((note(gun) == "" && note(bee) == ""));
+    CHECK(note(gun + bee) == "(Bee: you cannot take another. You get 25 scrap instead.)");
 }
 
 TEST_CASE("a choice tells its price in hull and pursuit, but neither gifts nor accidents nor what was drawn") {

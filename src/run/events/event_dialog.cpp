@@ -74,9 +74,12 @@ SystemNote system_note(const ShipState& ship, const std::string& id) {
 
 /// What the ship has no place for turns into scrap as soon as it is won.
 void tell_of_scrap(const RunState& run, const EventRecord& gives, std::string& notes) {
+    std::vector<EquipmentBox> taken; // each thing comes after those before it
     for (const EventItem& item : EVENT_ITEMS) {
         const std::string& name = gives.*item.blueprint;
-        if (name.empty() || run.mgmt->inv.has_place_for(run, item.name, name)) continue;
+        if (name.empty()) continue;
+        taken.push_back(run.mgmt->inv.place_for(run, {item.name, name}, taken));
+        if (taken.back().kind != EquipmentBox::NONE) continue;
         std::string note =
             replace_all(EventEngine::tr_text("item_for_scrap"), "\\1", varn_data().blueprint_title(name));
         note = replace_all(note, "\\2", std::to_string(run_tuning().reward.full_cargo_scrap));

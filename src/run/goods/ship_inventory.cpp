@@ -130,12 +130,6 @@ int ShipInventory::cargo_free(const RunState& run) {
     return std::max(CARGO_SLOTS - int(taken), 0);
 }
 
-int ShipInventory::first_free_cargo(const RunState& run) {
-    for (int i = 0; i < CARGO_SLOTS; ++i)
-        if (i >= int(run.cargo.size()) || run.cargo[size_t(i)].empty()) return i;
-    return -1;
-}
-
 int ShipInventory::sell_value(const RunState& run, Box box) const {
     const EquipmentItem item = item_at(run, box);
     return item.empty() ? 0 : RunStore::sell_value(item.kind, item.name);
@@ -234,34 +228,32 @@ int ShipInventory::sell(RunState& run, Box box) {
     return value;
 }
 
-bool ShipInventory::has_place_for(const RunState& run, const std::string& kind, const std::string& name) const {
+Box ShipInventory::place_for(const RunState& run, const EquipmentItem& item, const std::vector<Box>& taken) const {
     const ShipState& ship = *run.ship;
-    if (kind == "augment")
-        return !AugmentRule::duplicate_refused(ship, name) &&
-               (int(ship.augments.size()) < AugmentRule::MAX || over_aug.empty());
-    const Box slot = next_slot(ship, kind);
-    return (valid(run, slot) && survives_in(slot, {kind, name})) || first_free_cargo(run) >= 0 || over_item.empty();
+    if (item.kind == "augment") {
+        if (AugmentRule::duplicate_refused(ship, item.name)) return {};
+        if (int(ship.augments.size()) < AugmentRule::MAX) return {Box::AUG, int(ship.augments.size())};
+        return over_aug.empty() ? Box{Box::OVER_AUG, 0} : Box();
+    }
+    if (const Box slot = next_slot(ship, item.kind); valid(run, slot) && survives_in(slot, item)) return slot;
+    for (const Box box : all_boxes(run))
+        if (is_cargo(box) && item_at(run, box).empty() && std::count(taken.begin(), taken.end(), box) == 0) return box;
+    return {};
 }
 
 RewardRow ShipInventory::add_reward(RunState& run, const std::string& kind, const std::string& name) {
     ShipState& ship = *run.ship;
-    if (!has_place_for(run, kind, name)) {
+    const EquipmentItem item{kind, name};
+    const Box place = place_for(run, item);
+    if (place.kind == Box::NONE) {
         const int scrap = run_tuning().reward.full_cargo_scrap;
         ship.set_scrap(ship.scrap() + scrap);
         return {.kind = "scrap", .amount = scrap};
     }
     if (kind == "augment") return add_augment(ship, name);
-    const EquipmentItem item{kind, name};
-    const Box slot = next_slot(ship, kind);
-    if (valid(run, slot) && survives_in(slot, item)) {
-        put(run, slot, item);
-        return {.kind = kind, .name = name};
-    }
-    if (const int free = first_free_cargo(run); free >= 0) {
-        put_in_cargo(run, free, name);
-        return {.kind = "cargo", .name = name};
-    }
-    over_item = item;
+    put(run, place, item);
+    if (place.kind == Box::CARGO) return {.kind = "cargo", .name = name};
+    if (place.kind != Box::OVER) return {.kind = kind, .name = name};
     over_active = open_request = true;
     return {.kind = "over", .name = name};
 }

@@ -31,13 +31,12 @@ class ShipInventory {
     bool can_hold_drone(const RunState& run, EquipmentBox box) const;
     static bool can_hold_augment(EquipmentBox box);
     static int cargo_free(const RunState& run);
-    /// -1 when all are taken.
-    static int first_free_cargo(const RunState& run);
     int sell_value(const RunState& run, EquipmentBox box) const;
     /// The boxes that hold something.
     std::vector<EquipmentBox> sellable(const RunState& run) const;
-    /// Whether `add_reward` would find a place, or turn the thing into scrap.
-    bool has_place_for(const RunState& run, const std::string& kind, const std::string& name) const;
+    /// Where `add_reward` puts something; no box when it turns into scrap. `taken`: by what comes before it.
+    EquipmentBox place_for(const RunState& run, const EquipmentItem& item,
+                           const std::vector<EquipmentBox>& taken = {}) const;
 
     // Changes.
     bool accepts(const RunState& run, EquipmentBox from, EquipmentBox to) const;
