@@ -81,6 +81,7 @@ bool ProfileSlots::save_current() {
 bool ProfileSlots::save_at_end() { return save_current() || notices().first_is_read(); }
 
 void ProfileSlots::select(int slot) {
+    if (unsaved_) save_current(); // or what was won since then is forgotten
     use(slot);
     write_choice();
 }
@@ -88,8 +89,10 @@ void ProfileSlots::select(int slot) {
 void ProfileSlots::use(int slot) {
     active_ = std::clamp(slot, 0, COUNT - 1);
     current_.reset();
+    unsaved_ = false;
     save_game().path = save_path(active_);
     save_game().persist = persist && !current().newer;
+    save_game().take_back_copy();
     if (current().newer)
         notices().say("A newer version of Ombrel wrote this profile. You can play with it, but nothing will be kept.");
     if (current().replaces_damaged)

@@ -78,8 +78,8 @@ void SaveGame::make_room() const {
     std::string problem;
     if (!persist || !exists()) return;
     if (const std::optional<Value> saved = read(problem)) {
-        profile_tracker().abandon(*RunSave::read_to_close(*saved));
-        return remove();
+        remove(); // first: on a full disk the profile needs its room
+        return profile_tracker().abandon(*RunSave::read_to_close(*saved));
     }
     log_info("the last campaign waits: %s", problem);
     let_wait();
@@ -114,7 +114,10 @@ void SaveGame::remove() const {
 }
 
 void SaveGame::remove_closed() const {
-    if (!profile_slots().unsaved()) remove();
+    if (profile_slots().unsaved())
+        set_aside();
+    else
+        remove();
 }
 
 void SaveGame::remove_dead(int64_t seed) const {

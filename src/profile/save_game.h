@@ -39,8 +39,8 @@ class SaveGame {
     /// The campaign goes on: its save becomes the copy.
     void set_aside() const;
     void remove() const;
-    /// The campaign is over or given up. While the profile that counts it is in no file, its own stays: what it has won
-    /// would be nowhere.
+    /// The campaign is over or given up. While the profile that counts it is in no file, its save stays as the copy: after
+    /// a crash it goes on, for what it has won would be nowhere.
     void remove_closed() const;
     /// The same, when it is the one of that seed.
     void remove_dead(int64_t seed) const;

@@ -11,10 +11,10 @@
 #include "profile/save_game.h"
 #include "run/events/event_engine.h"
 #include "ship/crew/crew_member.h"
+#include "support/full_disk.h"
 #include "support/small_run.h"
 
 #include <doctest/doctest.h>
-#include <filesystem>
 
 namespace {
 std::vector<int> scores(const PlayerProfile::ScoreList& list) {
@@ -174,19 +174,6 @@ TEST_CASE("a run counts for the profile once, however it ends") {
     CHECK(profile.extra.history.front().ship == "-1:-1");
     CHECK_FALSE(save_game().exists());
 
-    // The disk was full: the campaign is there once more, until its end is in a file.
-    const std::string profile_file = ProfileSlots::profile_path(0);
-    const std::string kept = *read_file(profile_file);
-    std::filesystem::remove(profile_file);
-    std::filesystem::create_directories(profile_file + "/in the way");
-    write_file(save_game().path, saved);
-    const LogCapture quiet;
-    profile_slots().save_current();
-    hooks().emit(run_ended, *first.run, std::string("victory"));
-    CHECK(save_game().exists());
-    std::filesystem::remove_all(profile_file);
-    write_file(profile_file, kept);
-
     // Killed before the file was gone.
     write_file(save_game().path, saved);
     profile_slots().select(0);
@@ -194,6 +181,32 @@ TEST_CASE("a run counts for the profile once, however it ends") {
     CHECK(player_profile().extra.runs == 1);
     const SmallRun same_seed;
     CHECK_FALSE(PlayerProfile::load_file(ProfileSlots::profile_path(0)).closed_run); // this one is alive
+}
+
+TEST_CASE("a campaign that ends while the disk is full counts, or goes on after the next start, but never both") {
+    follow_runs();
+    profile_slots().start();
+    const LogCapture quiet;
+    const SmallRun game;
+    REQUIRE(save_game().save_run(*game.run, nullptr, {})); // as a phone does that turns to another program
+    {
+        const FullDisk full(16);
+        game.run->end_run(RunEnd::CREW_DEAD);
+        SUBCASE("the program is killed") {}
+        SUBCASE("another profile is chosen") { profile_slots().select(1); }
+    }
+    bool counts = false;
+    CHECK_FALSE(save_game().exists()); // neither to go on with nor to give up
+    SUBCASE("there is room again") { counts = profile_slots().save_current(); }
+    SUBCASE("there is room again before another profile is chosen") {
+        profile_slots().select(1);
+        counts = true;
+    }
+    ProfileSlots next_start;
+    next_start.start();
+    next_start.select(0);
+    CHECK(next_start.current().extra.runs == int(counts));
+    CHECK(save_game().exists() != counts);
 }
 
 TEST_CASE("a saved campaign that another one replaces counts as given up, and changes nothing for that one") {
