@@ -18,7 +18,8 @@ class ProfileSlots {
     PlayerProfile& current();
     /// False when nothing may be written, or when it failed: then the player is told.
     bool save_current();
-    /// Before the program ends. False when it failed and the player has not read that yet: they may want to stay.
+    /// Before the program ends. False when it failed and the player is told only now: they may want to stay. The next try
+    /// ends it.
     bool save_at_end();
     /// It failed the last time: what was won since then is in no file.
     bool unsaved() const { return unsaved_; }
@@ -44,6 +45,7 @@ class ProfileSlots {
 
     bool started_ = false;
     bool unsaved_ = false;
+    bool held_back_ = false; // the player wanted to leave, and was told
     int active_ = 0;
     std::optional<PlayerProfile> current_;
 };

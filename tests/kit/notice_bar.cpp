@@ -50,3 +50,17 @@ TEST_CASE("whoever cannot keep a profile or options is told which, and why, befo
     stage.run(2);
     CHECK(profile_slots().save_at_end());
 }
+
+TEST_CASE("whoever was told that their profile is not kept may leave at the next try, but not by a double click") {
+    const LogCapture log;
+    Stage stage;
+    stage.add<NoticeBar>();
+    std::filesystem::create_directories(ProfileSlots::profile_path(0) + "/in the way");
+    profile_slots().persist = true;
+    CHECK_FALSE(profile_slots().save_at_end());
+    stage.run(0.2);
+    CHECK_FALSE(profile_slots().save_at_end());
+    stage.run(30);
+    CHECK(notices().waiting.empty());
+    CHECK(profile_slots().save_at_end());
+}
