@@ -26,6 +26,10 @@ TEST_CASE("a write that fails half-way leaves the old file whole and says so") {
     CHECK(read_file(path) == "old");
     CHECK(list_folder(folder / "saves") == std::vector<std::string>{"run.sav"});
     CHECK_FALSE(write_file(path + "/below", "a file is no folder"));
+    fs::create_symlink("/nowhere", folder / "unplugged");
+    std::string problem;
+    CHECK_FALSE(write_file(folder / "unplugged/run.sav", "its disk is not there", &problem));
+    CHECK(problem == "something else lies in its place");
     CHECK(write_file(path, "new"));
     CHECK(read_file(path) == "new");
 }
