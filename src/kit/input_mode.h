@@ -17,3 +17,6 @@ void set_input_mode(InputMode mode);
 /// What the command line says, if anything: the last `--input=`, else any `--device=`.
 void read_input_switches();
 inline bool by_touch() { return input_mode() == InputMode::TOUCH; }
+
+/// Pixels of the canvas that a thumb may roll while it taps; a finger that goes farther means to drag or to swipe.
+inline constexpr double TAP_ROLL = 14;

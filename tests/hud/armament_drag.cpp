@@ -1,4 +1,5 @@
 #include "hud/armament/armament_drag.h"
+#include "kit/input_mode.h"
 #include "support/stage.h"
 
 #include <doctest/doctest.h>
@@ -34,6 +35,20 @@ struct Row {
                       [this](int a, int b) { std::swap(box(a).item, box(b).item); },
                       [this](int slot) { log += "off" + std::to_string(slot) + " "; }};
 };
+}
+
+TEST_CASE("a thumb rolls while it taps, and still drags") {
+    set_input_mode(InputMode::TOUCH);
+    Row row("ab");
+    row.stage.press({20, 20});
+    row.stage.move({30, 25});
+    row.stage.release({30, 25});
+    CHECK(row.log == "click0 ");
+    row.stage.press({20, 20});
+    row.stage.move({130, 20});
+    row.stage.release({130, 20});
+    CHECK(row.items() == "ba");
+    CHECK(row.log == "click0 ");
 }
 
 TEST_CASE("a press that hardly moves is a click on its box, wherever it ends") {

@@ -176,6 +176,18 @@ TEST_CASE("an armed weapon makes the battle wait until it aims, or the player ca
     }
 }
 
+TEST_CASE("beside all rooms a tap ends the aim, also by a thumb that rolls, and a swipe keeps it") {
+    Battle battle;
+    for (const double way : {10, 30}) {
+        CAPTURE(way);
+        battle.arm();
+        battle.touch(battle.space());
+        battle.drag(battle.space() + Vec2(way, 0), {way, 0});
+        battle.lift(battle.space() + Vec2(way, 0));
+        CHECK((battle.game.weapon_control->armed == 0) == (way > 20));
+    }
+}
+
 TEST_CASE("the player's own pause outlasts a choice, and a menu inherits that of a choice") {
     Battle battle;
     battle.tap_frame(battle.button(Button::PAUSE));

@@ -1,5 +1,7 @@
 #include "hud/armament/armament_drag.h"
 
+#include "kit/input_mode.h"
+
 void ArmamentBox::pointer(InputEvent& event) {
     if (drag_.input(*this, event, canvas_transform() * event.at)) event.handled = true;
 }
@@ -30,7 +32,7 @@ void ArmamentDrag::press(const ArmamentBox& box, Vec2 at) {
 }
 
 void ArmamentDrag::move(Vec2 at) {
-    dragging_ = dragging_ || distance(press_, at) >= DRAG_DIST;
+    dragging_ = dragging_ || distance(press_, at) >= (by_touch() ? TAP_ROLL : DRAG_DIST);
     ArmamentBox* from = box(slot_);
     if (!from || !from->has_item()) return cancel(); // an event took it from the player's hand
     if (!dragging_) return;

@@ -35,7 +35,7 @@ class ArmamentBox : public Widget {
 
 class ArmamentDrag {
   public:
-    static constexpr double DRAG_DIST = 7; // pixels from the press at which a drag begins
+    static constexpr double DRAG_DIST = 7; // pixels from the press at which a mouse begins to drag
 
     using Click = std::function<void(int slot)>;
     using Swap = std::function<void(int slot, int other)>;

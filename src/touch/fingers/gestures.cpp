@@ -2,6 +2,7 @@
 
 #include "hud/hand/crew_control.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "kit/input_mode.h"
 
 #include <algorithm>
 #include <utility>
@@ -104,6 +105,7 @@ bool TouchGestures::press(Vec2 at) {
     press_station_ = crew_->button_at(at);
     crew_->mouse_down = press_box_ = false;
     press_armed_ = screen_.armed();
+    press_at_ = at;
     const bool takes_member = screen_.takes() && crew_->crew_at(at) && (on_box || !screen_.on_hud(at));
     if (press_armed_ && (on_box || takes_member)) {
         screen_.disarm();
@@ -128,8 +130,9 @@ void TouchGestures::release(Vec2 at) {
     tap(at);
 }
 
-/// Beside all rooms a tap means that nothing shall be hit.
+/// Beside all rooms a tap means that nothing shall be hit. A swipe means nothing.
 void TouchGestures::end_aim(Vec2 at) {
+    if (distance(press_at_, at) >= TAP_ROLL) return;
     if (!screen_.armed() || screen_.on_hud(at) || screen_.drawing_beam()) return;
     crew_->pointer_moved(at, true);
     if (!crew_->hover_ship) screen_.disarm();

@@ -85,6 +85,7 @@ class TouchGestures {
     std::optional<Hold> hold_;
     Second second_ = Second::NOTHING; // what the second finger does
     bool tap_pending_ = false;        // a press waits for its release
+    Vec2 press_at_;                   // where that was
     bool press_armed_ = false;        // that press was for a target
     bool press_box_ = false;          // that press, with Ctrl, began a box
     int press_station_ = -1;          // the station button that it met
