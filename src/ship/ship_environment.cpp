@@ -13,7 +13,7 @@
 
 namespace {
 // Percent of oxygen per second.
-constexpr double O2_REFILL = 1.2; // with one bar; each further bar adds three times as much
+constexpr double O2_REFILL = 1.2; // with one bar
 constexpr double O2_DRAIN = 1.2;  // while the system does not work
 constexpr double O2_HACKED = 6.0;
 constexpr double BREACH_LOSS = 8.0; // also of each member that breathes the air away
@@ -129,7 +129,7 @@ void ShipEnvironment::change_oxygen(double seconds) {
         if (system->hacked()) {
             rate = -O2_HACKED;
         } else if (power > 0 && system->max_power() > 0) {
-            rate = O2_REFILL * (1 + 3 * (power - 1));
+            rate = O2_REFILL * refill_speed(power);
         }
     }
     for (auto& [room, air] : oxygen) air += rate * seconds;

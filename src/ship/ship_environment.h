@@ -24,6 +24,9 @@ class ShipEnvironment {
   public:
     static constexpr double SUFFOCATE_BELOW = 5.0; // oxygen of a room, 0 to 100
 
+    /// How many times as fast as with one bar the oxygen system refills the rooms.
+    static int refill_speed(int power) { return 1 + 3 * (power - 1); }
+
     explicit ShipEnvironment(ShipState& ship);
 
     // Tiles and rooms.

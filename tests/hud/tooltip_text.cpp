@@ -1,10 +1,12 @@
 #include "hud/tooltips/tooltip_text.h"
 #include "kit/input_mode.h"
 #include "ship/crew/crew_member.h"
+#include "ship/ship_environment.h"
 #include "ship/system_state.h"
 #include "ship/weapon_state.h"
 #include "support/duel.h"
 
+#include <cmath>
 #include <doctest/doctest.h>
 
 namespace {
@@ -13,8 +15,9 @@ struct Texts {
     explicit Texts(const SystemLevels& systems = {{"shields", 4}, {"engines", 2}, {"pilot", 1}})
         : duel(systems) {
         std::string texts = "<text name=\"bullet\">*\\1</text>";
-        for (const char* id : {"level", "manning_bonus", "engine", "hotkey", "health", "health_tooltip", "damage_shot",
-                               "shots", "type_desc", "chance_of", "clonebay_health", "next_level", "repair_skilled"})
+        for (const char* id :
+             {"level", "manning_bonus", "engine", "hotkey", "health", "health_tooltip", "damage_shot", "shots",
+              "type_desc", "chance_of", "clonebay_health", "next_level", "repair_skilled", "oxygen_on"})
             texts += formatted("<text name=\"%s\">%s(\\1,\\2)</text>", id, id);
         texts += "<text name=\"store\">Visit\\nKey: \\1\\nHold \\2</text><text name=\"chance_of_separator\">|</text>"
                  "<text name=\"type_laser_charge\">charger</text>";
@@ -67,6 +70,21 @@ TEST_CASE("a system tells what it is, what it does and how it fares") {
 
     texts.ship().damage_system("engines", 9);
     CHECK(count(TooltipText::system(texts.ship(), "engines"), "Out of order") == 1);
+}
+
+TEST_CASE("an oxygen system refills the rooms as many times faster as it says") {
+    const Texts texts({{"oxygen", 3}});
+    ShipEnvironment& env = *texts.ship().env;
+    const auto refilled = [&](int power) {
+        texts.ship().sys("oxygen")->power = power;
+        for (auto& [room, air] : env.oxygen) air = 0;
+        env.tick_air(1);
+        return env.average_oxygen();
+    };
+    for (const int power : {1, 2, 3}) {
+        const int speed = int(std::lround(refilled(power) / refilled(1)));
+        CHECK(TooltipText::level_description("oxygen", power - 1) == formatted("oxygen_on(%d,)", speed));
+    }
 }
 
 TEST_CASE("a system that is busy or rests is not called ionised") {

@@ -82,7 +82,7 @@ std::string description_on(std::string_view id, int power, bool tooltip) {
     // Two bars make a layer: the step between them gives nothing.
     if (id == "shields") return power % 2 == 0 ? numbered("shields_", power / 2 - 1) : "";
     if (id == "engines") return filled_text("engine", EvasionRule::engine_dodge(power, 0), 0.75 + 0.25 * power);
-    if (id == "oxygen") return filled_text("oxygen_on", power == 1 ? 1 : 3 * (power - 1));
+    if (id == "oxygen") return filled_text("oxygen_on", ShipEnvironment::refill_speed(power));
     if (id == "weapons" || id == "drones") return txt("system_power");
     if (id == "medbay") return filled_text("medbay_healing", MedbayRule::healing_speed(power, false));
     if (id == "pilot") return numbered("pilot_", power);
