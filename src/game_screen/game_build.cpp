@@ -30,6 +30,7 @@
 #include "hud/status/ship_status_hud.h"
 #include "hud/systems/system_power_column.h"
 #include "hud/systems/systems_bar.h"
+#include "kit/double_click_guard.h"
 #include "kit/hud_layout.h"
 #include "kit/input_mode.h"
 #include "run/run_state.h"
@@ -185,6 +186,7 @@ void build_game(GameScreen& screen) {
     add_shake(screen);
     screen.aim_cursor = &screen.add<AimCursor>(screen.tree()->window());
     add_menus(screen);
+    screen.add<DoubleClickGuard>();
     hooks().emit(hud_ready, "hud", *screen.hud_root, *screen.ship);
     if (screen.store_view) hooks().emit(hud_ready, "store", *screen.store_view, *screen.ship);
     if (screen.ship_screen) hooks().emit(hud_ready, "equipment", screen.ship_screen->equipment(), *screen.ship);

@@ -14,6 +14,7 @@
 #include "gamedata/user_data_migration.h"
 #include "gamedata/varn_data.h"
 #include "hud/tooltips/tooltip_service.h"
+#include "kit/double_click_guard.h"
 #include "kit/hud_draw.h"
 #include "kit/start_route.h"
 #include "kit/window_scale.h"
@@ -125,6 +126,7 @@ void TitleScene::add_views() {
         &frame_->add<StatsView>([title = title_](int ship, int type) { return title->unlocked(ship, type); }, input);
     add_windows();
     add_tools();
+    add<DoubleClickGuard>();
     if (!std::exchange(game_start().open_hangar, false)) return;
     if (const auto& voyage = game_start().run_setup) title_->choose_as(*voyage); // also one that was continued
     title_->open_hangar();
@@ -189,21 +191,8 @@ void TitleScene::add_tools() {
 
 // ---- Every frame ---------------------------------------------------------------------------------------------------
 
-/// The second half of a double click is not meant for what the first has opened or uncovered.
-void TitleScene::input(InputEvent& event) {
-    constexpr double DOUBLE_CLICK = 0.4, SAME_PLACE = 32; // seconds; pixels
-    if (!title_ || !event.is_press(MouseButton::LEFT)) return;
-    const Widget* below = tree()->input().widget_at(event.at);
-    const bool again = pressed_for_ < DOUBLE_CLICK && distance(event.at, pressed_at_) < SAME_PLACE;
-    event.handled = again && below != pressed_;
-    pressed_ = below;
-    pressed_at_ = event.at;
-    pressed_for_ = 0;
-}
-
-void TitleScene::update(double seconds) {
+void TitleScene::update(double) {
     if (!title_) return;
-    pressed_for_ += seconds;
     if (by_touch()) fit_to_window();
     obey(std::exchange(title_->pending, TitleState::Command::NONE));
     show_screen();

@@ -26,7 +26,6 @@ class TitleScene : public Widget {
   public:
     void entered() override;
     void left() override;
-    void input(InputEvent& event) override;
     void update(double seconds) override;
     void unhandled_key(InputEvent& event) override;
 
@@ -56,9 +55,4 @@ class TitleScene : public Widget {
     Toast* toast_ = nullptr;
     DeveloperBar* tools_ = nullptr;
     ModOptionsWindow* mod_options_ = nullptr;
-
-    // The last press.
-    const Widget* pressed_ = nullptr; // only to be compared
-    Vec2 pressed_at_;
-    double pressed_for_ = 60; // seconds since then
 };

@@ -111,7 +111,7 @@ TEST_CASE("no tap goes past the star map to the HUD, whatever that has to say") 
     stage.tap(beside_map);
     CHECK(power() == engines);
     game.input_profile->close_map();
-    stage.frame();
+    stage.run(0.5); // longer than a double click
     stage.tap(beside_map);
     CHECK(power() == engines + 1);
 }
