@@ -31,6 +31,7 @@ void meet_scenario(GameScreen& screen) {
     const std::string& theirs = screen.calibrating ? Scenario().enemy_ship_name : scenario().enemy_ship_name;
     screen.ship = ShipState::create(screen.calibrating ? CALIBRATION_SHIP : game_start().player_ship_name, true);
     screen.enemy = ShipState::create(theirs, false);
+    screen.ship->varn_charge = 1; // nobody jumps out of a single battle: no bar that one could wait for
 }
 
 /// Both ships are in the fight by now.

@@ -28,6 +28,12 @@ bool with_extras(const GameScreen& screen) {
     return !setup || setup->qe;
 }
 
+PauseMenuView::Over below_menu(const GameScreen& screen) {
+    using Over = PauseMenuView::Over;
+    if (screen.run) return save_game().persist ? Over::SAVED_RUN : Over::RUN;
+    return screen.victory_shown || screen.game_over_shown ? Over::ENDED_BATTLE : Over::SINGLE_BATTLE;
+}
+
 void give_up(RunState& run) {
     profile_tracker().abandon(run);
     save_game().remove_closed();
@@ -73,9 +79,7 @@ void add_menus(GameScreen& screen) {
 void open_menu(GameScreen& screen) {
     if (screen.pause_menu->visible || screen.touch->leave_calibration()) return;
     screen.pauses.begin(screen.combat->paused, PauseCause::MENU);
-    using Over = PauseMenuView::Over;
-    const Over over = !screen.run ? Over::SINGLE_BATTLE : save_game().persist ? Over::SAVED_RUN : Over::RUN;
-    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name, over);
+    screen.pause_menu->open(difficulty(), with_extras(screen), screen.ship->blueprint.name, below_menu(screen));
 }
 
 void open_mod_options(GameScreen& screen) {

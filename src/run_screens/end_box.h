@@ -16,7 +16,8 @@ class EndBox : public Widget {
 
     EndBox();
     void open(Mode mode, std::string_view text_id);
-    Signal<> restart;
+    Signal<> restart; // after a game over
+    Signal<> closed;  // after a victory
 
     void update(double seconds) override;
     void pointer(InputEvent& event) override;
@@ -25,6 +26,7 @@ class EndBox : public Widget {
     bool key(Key key);
 
   private:
+    void close();
     void draw_victory(Canvas& canvas) const;
     void draw_game_over(Canvas& canvas) const;
 

@@ -27,8 +27,6 @@ constexpr int COLUMN_EDGES = 40, LABEL_EDGES = 30, TITLE_EDGES = 34; // pixels o
 constexpr std::array DIFFICULTIES{"easy_button", "normal_button", "hard_button"};
 constexpr Color SHADED{0.5f, 0.5f, 0.5f, 1}; // behind the question
 
-bool gives_up(const std::string& name) { return name == "hangar" || name == "reset"; }
-
 std::string label_of(std::string_view name) { return HudDraw::txt("escape_" + std::string(name)); }
 
 /// Pixels of a box around its title and what it says.
@@ -65,20 +63,21 @@ void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view shi
     face_->hovered_achievement = -1;
     face_->hover.clear();
     face_->message.clear();
-    label_buttons(over == Over::SAVED_RUN);
+    over_ = over;
+    label_buttons();
     question_->text_id = over == Over::SINGLE_BATTLE ? "confirm_end_battle" : "confirm_end_game";
     close_question();
     visible = true;
 }
 
-void PauseMenuView::label_buttons(bool saves) {
+void PauseMenuView::label_buttons() {
     const PauseMenuLayout& layout = face_->layout;
     face_->buttons.clear();
     for (const Place& place : PLACES)
         face_->buttons[place.name] = {
             .rect = {layout.menu + Vec2(BUTTON_X, place.y), {layout.menu_width - 2 * BUTTON_X, BUTTON_HEIGHT}},
             .label = label_of(place.name)};
-    if (!saves) face_->buttons["save"].label = HudDraw::txt("gameover_button_quit");
+    if (over_ != Over::SAVED_RUN) face_->buttons["save"].label = HudDraw::txt("gameover_button_quit");
 }
 
 void PauseMenuView::say(std::string_view text) { face_->message = text; }
@@ -123,6 +122,10 @@ std::string PauseMenuView::click(Vec2 at) {
     else if (!name.empty())
         send(name);
     return name;
+}
+
+bool PauseMenuView::gives_up(const std::string& name) const {
+    return over_ != Over::ENDED_BATTLE && (name == "hangar" || name == "reset");
 }
 
 void PauseMenuView::ask(const std::string& name) {

@@ -23,8 +23,8 @@ class PauseMenuView : public Widget {
   public:
     explicit PauseMenuView(std::shared_ptr<const Trophies> won);
 
-    /// What it lies over. Whoever leaves a saved run finds it again.
-    enum class Over { SINGLE_BATTLE, RUN, SAVED_RUN };
+    /// What it lies over. Whoever leaves a saved run finds it again, and nobody gives up a battle that has ended.
+    enum class Over { ENDED_BATTLE, SINGLE_BATTLE, RUN, SAVED_RUN };
     void open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, Over over);
     /// A line below the menu, until it is opened again: why it could not be left.
     void say(std::string_view text);
@@ -43,7 +43,8 @@ class PauseMenuView : public Widget {
     Rect touch_group() const;
 
   private:
-    void label_buttons(bool saves);
+    void label_buttons();
+    bool gives_up(const std::string& name) const;
     void hover(const std::string& name);
     void ask(const std::string& name);
     std::string answer(Vec2 at);
@@ -51,6 +52,7 @@ class PauseMenuView : public Widget {
     void send(const std::string& name);
 
     std::shared_ptr<const Trophies> won_;
+    Over over_ = Over::RUN;
     std::string ship_; // the blueprint whose achievements are shown
     PauseMenuFace* face_;
     ControlsWindow* controls_;

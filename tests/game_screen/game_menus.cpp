@@ -105,7 +105,7 @@ TEST_CASE("a battle ends when a wreck has burnt out or nobody is left") {
     }
 }
 
-TEST_CASE("a click leaves the end of a battle: after a victory to an empty sky, else to the same battle") {
+TEST_CASE("a click leaves the end of a battle: after a victory to the menu, else to the same battle") {
     GameStage stage;
     const LogCapture quiet;
     const EndBox& box = *stage.game.end_box;
@@ -120,10 +120,12 @@ TEST_CASE("a click leaves the end of a battle: after a victory to an empty sky, 
     };
     ends(EndBox::Mode::VICTORY);
     stage.click({50, 165});
-    CHECK((!box.visible && !stage.game.ship->crew[0]->selected));
+    CHECK((!box.visible && stage.game.pause_menu->visible && !stage.game.ship->crew[0]->selected));
+    stage.key(Key::ESCAPE);
     ends(EndBox::Mode::VICTORY);
     stage.key(Key('1')); // "1. Continue", not the first weapon
-    CHECK((!box.visible && gun.powered == was_powered));
+    CHECK((!box.visible && stage.game.pause_menu->visible && gun.powered == was_powered));
+    stage.key(Key::ESCAPE);
 
     int loads = 0;
     scenes().add("battle", [&] { return ++loads, std::make_shared<Node>(); });
@@ -134,6 +136,22 @@ TEST_CASE("a click leaves the end of a battle: after a victory to an empty sky, 
     stage.click({640, 360});
     stage.frame();
     CHECK(loads == 2);
+}
+
+TEST_CASE("the menu after a victory asks nothing, and takes no press that was meant for the box") {
+    GameStage stage;
+    const LogCapture quiet;
+    stage.game.enemy->take_hull_damage(1000);
+    stage.run(15);
+    stage.key(Key::ESCAPE);
+    const Vec2 hangar = stage.game.pause_menu->buttons().find("hangar")->rect.center();
+    stage.key(Key::ESCAPE);
+    stage.click(hangar);
+    stage.click(hangar); // in haste
+    CHECK((stage.game.pause_menu->visible && !game_start().open_hangar));
+    stage.run(1);
+    stage.click(hangar);
+    CHECK(game_start().open_hangar);
 }
 
 TEST_CASE("the battle waits while the window has no keyboard, also one that begins meanwhile") {

@@ -79,12 +79,15 @@ TEST_CASE("a button of the pause menu is lit no longer than a finger rests on it
     CHECK(colors() == at_rest);
 }
 
-TEST_CASE("over a single battle the pause menu speaks of no voyage") {
+TEST_CASE("over a single battle the pause menu speaks of no voyage, and asks nothing once that has ended") {
     MenuStage stage;
     const auto& question = dynamic_cast<const ConfirmWindow&>(*stage.menu.children().back());
     CHECK(question.text_id == "confirm_end_game");
     stage.menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD", PauseMenuView::Over::SINGLE_BATTLE);
     CHECK(question.text_id == "confirm_end_battle");
+    stage.menu.open(Difficulty::NORMAL, true, "PLAYER_SHIP_HARD", PauseMenuView::Over::ENDED_BATTLE);
+    stage.choose("reset");
+    CHECK((!stage.menu.confirming() && stage.told == "reset "));
 }
 
 TEST_CASE("the boxes of the pause menu grow with their texts, by whole tiles") {
