@@ -136,6 +136,7 @@ int main(int count, char** args) {
         std::fputs("No game data: run this in the project's folder, or name a folder in VARN_DATA.\n", stderr);
         return 1;
     }
+    if (const auto folder = command_line().value("--mods="); folder && !load_mods(std::string(*folder))) return 1;
     std::optional<Pair> chosen;
     if (const auto names = command_line().value("--ships=")) {
         chosen = named_pair(*names);
@@ -144,7 +145,6 @@ int main(int count, char** args) {
             return 1;
         }
     }
-    if (const auto folder = command_line().value("--mods="); folder && !load_mods(std::string(*folder))) return 1;
     std::optional<Env> hazard;
     if (command_line().has_prefix("--env=")) hazard = Env(command_line().number("--env=", int(Env::NONE)));
     return run(chosen, hazard, std::max(command_line().number("--battles=", 1), 1),
