@@ -15,9 +15,9 @@ constexpr int TRIES = 4;              // until a button does nothing: fingers ma
 constexpr double LONGEST_WAIT = 1800; // seconds in which nothing leads on
 constexpr std::array<std::string_view, 4> WAYS_OUT{": close", ": accept", ": continue", ": beside it"};
 
-/// Nothing that is clicked there changes the ships behind.
+/// Nothing that is clicked there changes the ships behind. Options of mods do: the comfort mod draws aims in its own way.
 bool leaves_ships_alone(const std::string& window) {
-    return window == "star map" || window == "sector map" || window == "controls" || window.ends_with("options") ||
+    return window == "star map" || window == "sector map" || window == "controls" || window == "options" ||
            window.starts_with("pause menu");
 }
 
