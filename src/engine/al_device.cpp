@@ -2,15 +2,13 @@
 
 #include "core/files.h"
 #include "core/log.h"
+#include "engine/sound_server.h"
 
 #include <AL/alext.h>
 #include <algorithm>
 #include <cstdlib>
 #include <dlfcn.h>
-#include <filesystem>
 #include <string>
-
-namespace fs = std::filesystem;
 
 namespace {
 template <class Function> Function extension(const char* name) {
@@ -29,13 +27,6 @@ bool has_card() {
                        [](const std::string& name) { return name.starts_with("card") && name != "cards"; });
 }
 
-/// Also one that starts when it is asked for something, or runs on another machine.
-bool has_server() {
-    const char* folder = std::getenv("XDG_RUNTIME_DIR");
-    std::error_code error;
-    return std::getenv("PULSE_SERVER") || !folder || fs::exists(std::string(folder) + "/pulse/native", error);
-}
-
 /// The cards' library says on the player's console why one cannot be opened. Once is enough, for we go on asking.
 void say_nothing(const char*, int, const char*, int, const char*, ...) {}
 void hush_alsa() {
@@ -46,8 +37,8 @@ void hush_alsa() {
 
 ALCdevice* open_speakers() {
     if (!has_card()) {
-        if (!has_server()) return nullptr;    // OpenAL looks for one only once, and one may come
-        setenv("ALSOFT_DRIVERS", "pulse", 0); // looking for a card would make its library complain
+        if (!has_sound_server()) return nullptr; // OpenAL looks for one only once, and one may come
+        setenv("ALSOFT_DRIVERS", "pulse", 0);    // looking for a card would make its library complain
     }
     setenv("ALSOFT_LOGLEVEL", "0", 0);
     setenv("ALSOFT_CONF", (program_folder() + "/data/openal.conf").c_str(), 0); // a file of the player's own stays
