@@ -2,7 +2,7 @@
 // is nowhere else, it stays and shows its menu, and from there the hangar.
 //
 // Views only say what the player wants (`TitleState::apply`); `obey` carries it out. So a new window of the title
-// is made in `add_windows` and opened in `obey`.
+// is made in `add_windows` and opened in `obey`; `fit_to_window` makes it as large as fingers need it.
 #pragma once
 
 #include "engine/widget.h"

@@ -1,7 +1,11 @@
 // What events do to a run. Some of it happens as soon as an event is shown, the rest once the player has chosen.
 //
-// A new effect is a field of `EventRecord` with a line in its `fields`. `ElementReader` (event_builder.cpp) reads it from
-// the game data, one of the first two functions lets it happen, and `RunState::event_rewards` tells the player of it.
+// A new effect is
+// - a field of `EventRecord` with a line in its `fields`;
+// - a line in `ElementReader` (event_builder.cpp), which reads it from the game data, and one in `has_effects` there:
+//   without that, an event that has no text does nothing;
+// - what it does, in one of the first two functions below;
+// - a row for the player, from `on_showing` or `RunState::event_rewards`, with its words in run_screens/event_outcome.cpp.
 #pragma once
 
 #include "run/events/dialog_record.h"
