@@ -78,8 +78,10 @@ void SaveGame::make_room() const {
     std::string problem;
     if (!persist || !exists()) return;
     if (const std::optional<Value> saved = read(problem)) {
-        remove(); // first: on a full disk the profile needs its room
-        return profile_tracker().abandon(*RunSave::read_to_close(*saved));
+        profile_tracker().abandon(*RunSave::read_to_close(*saved));
+        remove();
+        if (profile_slots().unsaved()) profile_slots().save_current(); // on a full disk it has room only now
+        return;
     }
     log_info("the last campaign waits: %s", problem);
     let_wait();
