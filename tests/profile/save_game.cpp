@@ -148,6 +148,18 @@ TEST_CASE("the file waits for the player, and a crash or a bad file costs no cam
     CHECK_FALSE(file.exists()); // the dead stay dead
 }
 
+TEST_CASE("after a crash a campaign is as it was last kept, also when it had been saved before, in the background") {
+    const SmallRun game;
+    SaveGame& file = save_game();
+    file.persist = true;
+    REQUIRE(file.save_run(*game.run, nullptr, {}));
+    game.run->ship->set_fuel(77);
+    file.keep_copy(*game.run, {});
+    file.take_back_copy();
+    std::string problem;
+    CHECK(RunSave::restore(*file.read(problem))->ship->fuel() == 77);
+}
+
 TEST_CASE("a campaign waits for the game data that has all aboard, while others are played") {
     const SampleData sample;
     const LogCapture log;
