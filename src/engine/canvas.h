@@ -72,7 +72,8 @@ class Canvas {
     /// The part `from` of the texture (in its pixels), stretched over `to`. Nothing bleeds in from around it.
     void region(const TexturePtr& texture, const Rect& to, const Rect& from, const Color& tint = WHITE,
                 Mirror mirror = {});
-    /// The same for a part with only clear pixels around it: smoothed, its outermost pixels keep their full weight.
+    /// The same for a part with only clear pixels around it, such as a letter: smoothed, its outermost pixels keep their
+    /// full weight; at a whole multiple of its size all stay sharp.
     void lone_region(const TexturePtr& texture, const Rect& to, const Rect& from, const Color& tint = WHITE);
 
     // Filled shapes.

@@ -12,7 +12,7 @@ struct Achievement {
     bool multi = false; // earned anew on each difficulty
 };
 
-/// Read once and then kept, also over a reload of the game data; while there are none they are looked for again.
+/// Read once, and anew after a reload of the game data; while there are none they are looked for again.
 const std::vector<Achievement>& achievements();
 /// None when the game knows no such achievement.
 const Achievement* achievement(std::string_view id);

@@ -42,7 +42,7 @@ class SaveGame {
     /// The campaign is over or given up. While the profile that counts it is in no file, its save stays as the copy: after
     /// a crash it goes on, for what it has won would be nowhere.
     void remove_closed() const;
-    /// The same, when it is the one of that seed.
+    /// The profile in its file counts the campaign of that seed: its save goes, if this is it.
     void remove_dead(int64_t seed) const;
 
     std::string path;

@@ -48,7 +48,7 @@ int room_with_air(const ShipState& ship, const CrewMember& c, int usual);
 bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
 /// The same for whom nobody sends to that room: all have air where they arrive.
 bool place_with_air(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
-/// Whoever is on the way from or to this ship stays where they are.
+/// Whoever is on the way off this ship, or just arriving, stays aboard.
 void call_off(ShipState& ship);
 /// Shows somebody arrive who came without a teleporter.
 void fade_in(ShipState& ship, const std::shared_ptr<CrewMember>& c);
