@@ -85,25 +85,24 @@ template <class Use> void each_element(const XmlNode& node, const Use& use) {
     for (const XmlNodePtr& child : node.children) each_element(*child, use);
 }
 
-/// Finds the gate to the secret sector. What answers load is looked at once.
+/// Finds the gate to the secret sector. Lists, and what answers load, are looked at once: they may name each other.
 class GateSearch {
   public:
     explicit GateSearch(const EventDB& events)
         : events_(events) {}
 
     /// The event with the gate among those that a name stands for, as its beacon calls it.
-    std::string among(const std::string& name, int lists = 0) {
-        constexpr int MOST_LISTS = 8; // one inside the other
+    std::string among(const std::string& name) {
         const auto list = events_.lists.find(name);
         if (list == events_.lists.end()) {
             const auto event = events_.events.find(name);
             return event != events_.events.end() && leads_there(*event->second) ? name : "";
         }
-        if (lists == MOST_LISTS) return "";
+        if (!lists_.insert(name).second) return "";
         for (const XmlNodePtr& entry : list->second) {
             const bool named = entry->has_attr("load");
             if (!named && leads_there(*entry)) return name + IN_LIST;
-            if (const std::string gate = named ? among(entry->attr("load"), lists + 1) : ""; !gate.empty()) return gate;
+            if (const std::string gate = named ? among(entry->attr("load")) : ""; !gate.empty()) return gate;
         }
         return "";
     }
@@ -117,7 +116,7 @@ class GateSearch {
         return std::any_of(nodes.begin(), nodes.end(), [&](const XmlNodePtr& node) { return leads_there(*node); });
     }
     bool loads_gate(const std::string& name) {
-        if (!seen_.insert(name).second) return false;
+        if (!loaded_.insert(name).second) return false;
         const auto event = events_.events.find(name);
         const auto list = events_.lists.find(name);
         return (event != events_.events.end() && leads_there(*event->second)) ||
@@ -125,7 +124,7 @@ class GateSearch {
     }
 
     const EventDB& events_;
-    std::set<std::string> seen_;
+    std::set<std::string> lists_, loaded_; // looked at
 };
 
 /// As a list of one: so what replaces or extends the other one counts here, too.

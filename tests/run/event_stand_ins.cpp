@@ -118,6 +118,16 @@ TEST_CASE("events of another name are told by what leads to them, and by names t
     }
 }
 
+TEST_CASE("a list of events that names itself does not hold up the search for the secret gate") {
+    std::string echo;
+    for (int i = 0; i < 30; ++i) echo += R"(<event load="ECHO"/>)";
+    EventDB db;
+    db.add_source(R"(<sectorDescription name="COAST"><event name="ECHO"/><event name="GATE"/></sectorDescription>
+                     <event name="GATE"><text>!</text><secretSector/></event><eventList name="ECHO">)" +
+                  echo + "</eventList>");
+    CHECK(find_secret_way(db).beacon == "GATE");
+}
+
 TEST_CASE("a voyage leads through such a game to the last sector, and something happens on the way") {
     const RenamedGame game;
     const LogCapture quiet;
