@@ -42,6 +42,7 @@ int OggReader::read(std::vector<int16_t>& to, int frames) {
         const long bytes =
             ov_read(&file_->vorbis, reinterpret_cast<char*>(piece.data()), wanted, BIG_ENDIAN_SAMPLES, 2, 1, &part);
         if (bytes == OV_HOLE) continue; // damage in the middle: go on behind it
+        if (bytes < 0) rate_ = 0;       // the decoder is half made: asked once more, it would divide by zero
         if (bytes <= 0 || part != 0) break;
         const int got = int(bytes) / 2 / channels;
         for (int i = 0; i < got; ++i) {

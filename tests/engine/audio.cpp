@@ -90,23 +90,25 @@ int difference(const Samples& a, const Samples& b, size_t frames_later = 0) {
 }
 int loudest(const Samples& samples) { return difference(samples, Samples(samples.size())); }
 
-/// The song, with another sample rate (44100 before) in its first page, and that page's new check sum.
-std::string song_at(uint32_t rate) {
-    constexpr size_t PAGE = 58, RATE = 40, SUM = 22;
+/// The song with another number in one of its first two pages, and that page's new check sum.
+std::string changed_song(size_t at, uint32_t number) {
+    constexpr size_t SECOND_PAGE = 58, THIRD_PAGE = 3965, SUM = 22;
+    const size_t page = at < SECOND_PAGE ? 0 : SECOND_PAGE, end = page ? THIRD_PAGE : SECOND_PAGE;
     std::string song = read_file(SONG).value();
-    const auto put = [&](size_t at, uint32_t number) {
-        for (int i = 0; i < 4; ++i) song[at + size_t(i)] = char(number >> (8 * i));
+    const auto put = [&](size_t to, uint32_t value) {
+        for (int i = 0; i < 4; ++i) song[to + size_t(i)] = char(value >> (8 * i));
     };
-    put(RATE, rate);
-    put(SUM, 0);
+    put(at, number);
+    put(page + SUM, 0);
     uint32_t sum = 0;
-    for (size_t i = 0; i < PAGE * 8; ++i) {
+    for (size_t i = page * 8; i < end * 8; ++i) {
         if (i % 8 == 0) sum ^= uint32_t(uint8_t(song[i / 8])) << 24;
         sum = sum << 1 ^ (sum >> 31 ? 0x04C11DB7 : 0);
     }
-    put(SUM, sum);
+    put(page + SUM, sum);
     return song;
 }
+constexpr size_t RATE = 40, CODE_LENGTHS = 185; // places in it
 }
 
 TEST_CASE("two stems are in step to the sample after a minute, while their gains change every frame") {
@@ -130,7 +132,7 @@ TEST_CASE("two stems are in step to the sample after a minute, while their gains
 
 TEST_CASE("a stem sounds the same beside one of another sample rate") {
     const TemporaryFolder folder;
-    folder.write("fight.ogg", song_at(48000));
+    folder.write("fight.ogg", changed_song(RATE, 48000));
     const auto heard_last_of = [](const std::vector<std::string>& stems) {
         Ear ear;
         const auto music = ear.audio.play_stems(stems, true);
@@ -153,6 +155,14 @@ TEST_CASE_FIXTURE(Ear, "music ends with its longest stem, a loop never, and a fi
     CHECK(once->ended());
     CHECK_FALSE(again->ended());
     for (const char* file : {"README.md", "no/such.ogg", ""}) CHECK_FALSE(audio.play_stems({file, SONG}, true));
+}
+
+TEST_CASE_FIXTURE(Ear, "music whose codes are damaged is silent") {
+    folder.write("damaged.ogg", changed_song(CODE_LENGTHS, 0));
+    const auto music = audio.play_stems({folder / "damaged.ogg"}, true);
+    REQUIRE(music);
+    CHECK(loudest(hear(1)) <= 1); // rounding
+    CHECK(music->ended());
 }
 
 TEST_CASE_FIXTURE(Ear, "a wave file is heard as loud as it was recorded, however it is written") {
