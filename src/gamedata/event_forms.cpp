@@ -6,8 +6,7 @@
 #include <algorithm>
 
 namespace {
-constexpr size_t MOST_OPENINGS = 200; // looked at of one name
-constexpr int MOST_LISTS = 8;         // one inside the other
+constexpr size_t MOST_ENTRIES = 400; // of lists, looked at for one name
 constexpr const char* CLOUD = "NEBULA";
 
 bool is_cloud(const XmlNode& node) { return node.tag == "environment" && node.attr("type") == "nebula"; }
@@ -69,31 +68,43 @@ void EventForms::note_uses(const XmlNode& node) {
     }
 }
 
-void EventForms::add_openings(const std::string& name, std::vector<XmlNodePtr>& openings, int lists) const {
-    const auto list = events_.lists.find(name);
-    if (list == events_.lists.end()) {
-        if (const auto event = events_.events.find(name); event != events_.events.end())
-            openings.push_back(event->second);
-        return;
+/// Lists may name each other without end.
+std::vector<XmlNodePtr> EventForms::openings_of(const std::string& name) const {
+    std::vector<XmlNodePtr> openings;
+    std::vector<std::string> names = {name};
+    for (size_t at = 0; at < names.size(); ++at) {
+        const auto list = events_.lists.find(names[at]);
+        const auto event = events_.events.find(names[at]);
+        if (list == events_.lists.end()) {
+            if (event != events_.events.end()) openings.push_back(event->second);
+            continue;
+        }
+        for (const XmlNodePtr& entry : list->second) {
+            if (names.size() + openings.size() > MOST_ENTRIES) break;
+            if (entry->has_attr("load"))
+                names.push_back(entry->attr("load"));
+            else
+                openings.push_back(entry);
+        }
     }
-    for (const XmlNodePtr& entry : list->second) {
-        if (lists == MOST_LISTS || openings.size() >= MOST_OPENINGS) return;
-        if (entry->has_attr("load"))
-            add_openings(entry->attr("load"), openings, lists + 1);
-        else
-            openings.push_back(entry);
-    }
+    return openings;
 }
 
 /// Also by an answer that leads to another event, but no further.
-bool EventForms::gives_fuel(const XmlNode& event, bool follow) const {
-    std::vector<XmlNodePtr> next;
-    if (follow && event.tag == "event" && event.has_attr("load")) add_openings(event.attr("load"), next, 0);
-    return std::any_of(next.begin(), next.end(), [&](const XmlNodePtr& one) { return gives_fuel(*one, false); }) ||
-           std::any_of(event.children.begin(), event.children.end(), [&](const XmlNodePtr& child) {
-               if (child->tag == "item") return child->attr("type") == "fuel" && child->whole("max") > 0;
-               return child->tag != "ship" && gives_fuel(*child, follow);
-           });
+bool EventForms::gives_fuel(const XmlNode& event, bool follow) {
+    if (follow && event.tag == "event" && loads_fuel(event.attr("load"))) return true;
+    return std::any_of(event.children.begin(), event.children.end(), [&](const XmlNodePtr& child) {
+        if (child->tag == "item") return child->attr("type") == "fuel" && child->whole("max") > 0;
+        return child->tag != "ship" && gives_fuel(*child, follow);
+    });
+}
+
+bool EventForms::loads_fuel(const std::string& name) {
+    const auto [known, is_new] = fuel_.emplace(name, false);
+    if (!is_new) return known->second;
+    const std::vector<XmlNodePtr> openings = openings_of(name);
+    return known->second = std::any_of(openings.begin(), openings.end(),
+                                       [&](const XmlNodePtr& one) { return gives_fuel(*one, false); });
 }
 
 void EventForms::add(const std::string& name) {
@@ -101,8 +112,7 @@ void EventForms::add(const std::string& name) {
     for (const char* start : {"OVERRIDE_", "BOSS_", "LAST_STAND_START", "FEDERATION_BASE"})
         if (name.starts_with(start)) return;
     if (name.ends_with("_DLC")) return;
-    std::vector<XmlNodePtr> openings;
-    add_openings(name, openings, 0);
+    const std::vector<XmlNodePtr> openings = openings_of(name);
     if (openings.empty()) return;
     EventForm form{.name = name};
     for (const XmlNodePtr& opening : openings) add(form, *opening);
@@ -116,7 +126,7 @@ void EventForms::add(const std::string& name) {
     forms_[name] = form;
 }
 
-void EventForms::add(EventForm& sum, const XmlNode& opening) const {
+void EventForms::add(EventForm& sum, const XmlNode& opening) {
     const XmlNodePtr ship = opening.child("ship"), fleet = opening.child("fleet"), text = opening.child("text");
     sum.hostile += ship && ship->flag("hostile");
     sum.fleet += fleet && fleet->text == "rebel";

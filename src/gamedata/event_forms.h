@@ -40,14 +40,16 @@ class EventForms {
 
   private:
     void note_uses(const XmlNode& node);
-    void add_openings(const std::string& name, std::vector<XmlNodePtr>& openings, int lists) const;
-    bool gives_fuel(const XmlNode& event, bool follow = true) const;
+    std::vector<XmlNodePtr> openings_of(const std::string& name) const;
+    bool gives_fuel(const XmlNode& event, bool follow = true);
+    bool loads_fuel(const std::string& name);
     void add(const std::string& name);
-    void add(EventForm& sum, const XmlNode& opening) const;
+    void add(EventForm& sum, const XmlNode& opening);
 
     const EventDB& events_;
     std::set<std::string> asked_;
     std::set<std::string> clouded_; // by the lists of clouds that hold them
     std::map<std::string, std::set<std::string>> ends_;
+    std::map<std::string, bool> fuel_; // what was found for the names that answers load
     std::map<std::string, EventForm> forms_;
 };

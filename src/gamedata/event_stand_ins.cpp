@@ -92,35 +92,39 @@ class GateSearch {
         : events_(events) {}
 
     /// The event with the gate among those that a name stands for, as its beacon calls it.
-    std::string among(const std::string& name) {
+    std::string among(const std::string& name, int lists = 0) {
+        constexpr int MOST_LISTS = 32; // one inside the other
         const auto list = events_.lists.find(name);
         if (list == events_.lists.end()) {
             const auto event = events_.events.find(name);
-            return event != events_.events.end() && leads_there(*event->second) ? name : "";
+            return event != events_.events.end() && leads_there(event->second) ? name : "";
         }
-        if (!lists_.insert(name).second) return "";
+        if (lists == MOST_LISTS || !lists_.insert(name).second) return "";
         for (const XmlNodePtr& entry : list->second) {
             const bool named = entry->has_attr("load");
-            if (!named && leads_there(*entry)) return name + IN_LIST;
-            if (const std::string gate = named ? among(entry->attr("load")) : ""; !gate.empty()) return gate;
+            if (!named && leads_there(entry)) return name + IN_LIST;
+            if (const std::string gate = named ? among(entry->attr("load"), lists + 1) : ""; !gate.empty()) return gate;
         }
         return "";
     }
 
   private:
-    bool leads_there(const XmlNode& node) {
-        return node.tag == "secretSector" || (node.tag == "event" && loads_gate(node.attr("load"))) ||
-               leads_there(node.children);
-    }
-    bool leads_there(const std::vector<XmlNodePtr>& nodes) {
-        return std::any_of(nodes.begin(), nodes.end(), [&](const XmlNodePtr& node) { return leads_there(*node); });
-    }
-    bool loads_gate(const std::string& name) {
-        if (!loaded_.insert(name).second) return false;
-        const auto event = events_.events.find(name);
-        const auto list = events_.lists.find(name);
-        return (event != events_.events.end() && leads_there(*event->second)) ||
-               (list != events_.lists.end() && leads_there(list->second));
+    bool leads_there(const XmlNodePtr& event) {
+        std::vector<XmlNodePtr> ahead = {event}; // the next one last
+        const auto look_at = [&](const std::vector<XmlNodePtr>& nodes) {
+            ahead.insert(ahead.end(), nodes.rbegin(), nodes.rend());
+        };
+        while (!ahead.empty()) {
+            const XmlNodePtr node = ahead.back();
+            ahead.pop_back();
+            if (node->tag == "secretSector") return true;
+            look_at(node->children);
+            const std::string name = node->tag == "event" ? node->attr("load") : "";
+            if (!loaded_.insert(name).second) continue;
+            if (const auto list = events_.lists.find(name); list != events_.lists.end()) look_at(list->second);
+            if (const auto next = events_.events.find(name); next != events_.events.end()) look_at({next->second});
+        }
+        return false;
     }
 
     const EventDB& events_;

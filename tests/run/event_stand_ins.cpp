@@ -128,6 +128,24 @@ TEST_CASE("a list of events that names itself does not hold up the search for th
     CHECK(find_secret_way(db).beacon == "GATE");
 }
 
+TEST_CASE("events and lists of another name may lead to each other without end, and many times") {
+    std::string whirl, tide, eddy, sea;
+    for (int i = 0; i < 99; ++i) whirl += R"(<event load="WHIRL"/>)";
+    for (int i = 0; i < 999; ++i) tide += R"(<event load="EDDY"/>)";
+    for (int i = 0; i < 999; ++i) eddy += R"(<choice><event load="TIDE"/></choice>)";
+    for (int i = 0; i < 20000; ++i)
+        sea += formatted(R"(<event name="SEA_%d"><choice><event load="SEA_%d"/></choice></event>)", i, i + 1);
+    const LogCapture quiet;
+    EventDB db;
+    db.add_source(R"(<sectorDescription name="COAST"><event name="SEA_0"/></sectorDescription>
+                     <event name="POOL"><text>Still water.</text></event><eventList name="WHIRL">)" +
+                  whirl + R"(</eventList><eventList name="TIDE">)" + tide +
+                  R"(</eventList><event name="EDDY"><text>Round and round.</text>)" + eddy + "</event>" + sea);
+    fill_missing_names(db);
+    CHECK(EventEngine(db).base_event(run_tuning().name_of("neutral"))->name == "POOL");
+    CHECK(find_secret_way(db).beacon == run_tuning().quests.rock_beacon); // there is none
+}
+
 TEST_CASE("a voyage leads through such a game to the last sector, and something happens on the way") {
     const RenamedGame game;
     const LogCapture quiet;
