@@ -195,6 +195,9 @@ TEST_CASE_FIXTURE(Ear, "a wave file is heard as loud as it was recorded, however
         hear(1);
         audio.forget_files();
     }
+    std::filesystem::resize_file(file({}), uint64_t(1) << 40); // more than any memory
+    audio.speaker()->play(folder / "sound.wav", 1);
+    CHECK(std::abs(hear(0.2)[FRAME * 4]) <= 2);
 }
 
 TEST_CASE_FIXTURE(Ear, "a loop pauses, goes on, changes its volume and stops without a click") {
