@@ -127,6 +127,7 @@ CrewPtr restored_member(const Value& entry) {
     const auto member = std::make_shared<CrewMember>(read_part<std::string>(entry, "race", "human"),
                                                      read_part<bool>(entry, "player_owned", true));
     load_fields(entry, *member, CHECKED);
+    member->max_hp = std::max(member->max_hp, 1.0);
     return member;
 }
 

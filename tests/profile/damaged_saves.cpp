@@ -8,6 +8,7 @@
 #include "profile/closed_runs.h"
 #include "profile/player_profile.h"
 #include "profile/save_game.h"
+#include "ship/crew/crew_member.h"
 #include "support/game_data.h"
 #include "support/play_on.h"
 #include "support/running_battle.h"
@@ -139,6 +140,16 @@ TEST_CASE("a damaged campaign is refused, or plays on") {
     }
     CHECK(played > 0);
     CHECK(refused > 0);
+}
+
+TEST_CASE("crew whose damaged save gives them less than no health can be hit") {
+    const SampleData sample;
+    const LogCapture quiet;
+    const RunPtr run = RunState::new_run(5, {.ship = "PLAYER_SHIP_MANTIS"});
+    run->ship->crew.at(0)->max_hp = -1;
+    const RunPtr again = RunSave::restore(RunSave::build(*run, nullptr));
+    REQUIRE(again);
+    CHECK(again->ship->crew.at(0)->max_hp > 0);
 }
 
 TEST_CASE("a damaged profile is kept beside a new one, or counts on") {
