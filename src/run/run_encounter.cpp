@@ -163,7 +163,9 @@ void RunState::start_encounter(const ShipEvent& met) {
 }
 
 void RunState::meet(Encounter found) {
-    if (const auto other = ship->opponent.lock(); other && enemy && !enemy->hostile) fetch_boarders(*ship, *other);
+    const auto other = ship->opponent.lock();
+    const bool stays_whole = other && !other->is_destroyed() && !other->jumping;
+    if (stays_whole && enemy && !enemy->hostile) fetch_boarders(*ship, *other);
     part_from_opponent();
     enemy = std::move(found);
     ++enemy_serial;

@@ -283,6 +283,16 @@ TEST_CASE("boarders of a fight that is over come home before an event brings the
     CHECK(run.ship->crew == CrewList{run.ship->crew[0], boarder});
 }
 
+TEST_CASE("nobody comes home from a wreck, nor from a ship that leaves, when an event brings the next one") {
+    Fight fight;
+    const CrewPtr boarder = put_aboard(*fight.enemy, "human", true, 0, 0);
+    fight.run->enemy->hostile = false;
+    SUBCASE("wreck") { fight.enemy->hull = 0; }
+    SUBCASE("leaves") { fight.enemy->jumping = true; }
+    fight.run->start_encounter(*fight.run->enemy->ship_ev);
+    CHECK_FALSE(boarder->is_alive());
+}
+
 TEST_CASE("after a fight the crew come home by themselves when nobody can fetch them") {
     Fight fight;
     RunState& run = *fight.run;
