@@ -61,7 +61,8 @@ class LoadFields {
 
     template <class T> void operator()(const char* name, T& field, Keep keep = Keep::RUN) {
         const Value* value = find(name, keep);
-        if (value) ValueForm<T>::load(*value, field, scope_);
+        const bool refused = value && !ValueForm<T>::load(*value, field, scope_) && !value->is_null();
+        if (refused && !std::is_arithmetic_v<T>) scope_.refused = name;
     }
     template <class T> void operator()(const char* name, T& field, AnyNumber) {
         FieldScope unlimited = scope_;

@@ -42,6 +42,8 @@ struct FieldScope {
     /// Loading refuses what is no number, and what is larger than this: sums of such numbers could overflow.
     double largest = std::numeric_limits<double>::infinity();
     mutable int nameless = 0; // such objects met so far
+    /// The last field that was to be loaded from something of another kind. Numbers do not count: they may be too large.
+    mutable const char* refused = nullptr;
 
     template <class T> bool allows(const T&) const { return true; }
     bool allows(double number) const { return std::abs(number) <= largest; }

@@ -19,7 +19,7 @@ template <> struct ScriptForm<StarMapPtr> {
         auto* all = whole.as<Value::Map>();
         if (!changes || !all) return false;
         for (const auto& [name, value] : *changes) (*all)[name] = value;
-        return from_value(whole, map, SCOPE);
+        return load_given(lua, whole, map);
     }
 };
 

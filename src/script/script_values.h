@@ -49,9 +49,17 @@ template <class T> struct ScriptForm {
     }
     static bool take(lua_State* lua, int index, T& value) {
         const Value old = lua_istable(lua, index) ? ValueForm<T>::save(value, SCOPE) : Value();
-        return ValueForm<T>::load(plain_at(lua, index, old), value, SCOPE);
+        return load_given(lua, plain_at(lua, index, old), value);
     }
 };
+
+/// An error when a record is given something that one of its fields refuses.
+template <class T> bool load_given(lua_State* lua, const Value& given, T& value) {
+    const FieldScope scope = ScriptForm<Value>::SCOPE;
+    const bool suits = ValueForm<T>::load(given, value, scope);
+    if (scope.refused) luaL_error(lua, "what was given for '%s' does not suit it", scope.refused);
+    return suits;
+}
 
 template <class T> void push(lua_State* lua, const T& value) { ScriptForm<T>::push(lua, value); }
 template <class T> bool take(lua_State* lua, int index, T& value) { return ScriptForm<T>::take(lua, index, value); }
