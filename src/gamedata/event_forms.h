@@ -18,8 +18,8 @@ struct EventForm {
         CREW,
         START,
         EXIT,
-        FUEL,
-        HELP,
+        FUEL, // or it gives some
+        HELP, // or it gives fuel
         USUAL, // a fight or spoils, whatever they speak of; or else nothing happens, and they speak of none of these four
         TRAITS
     };
