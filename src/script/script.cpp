@@ -66,6 +66,7 @@ std::string Script::attempt_call(lua_CFunction call, void* body) {
 }
 
 std::string Script::take_problem() {
+    left_out = nullptr;
     size_t length = 0;
     const char* text = lua_type(lua_, -1) == LUA_TSTRING ? lua_tolstring(lua_, -1, &length) : nullptr;
     const std::string_view whole = text && length > 0 ? std::string_view(text, length) : "an error that is no text";
@@ -80,6 +81,11 @@ std::string Script::take_problem() {
 void Script::count(const std::string& problem) {
     off_ = limit_reached_ || ++problems_ >= MOST_PROBLEMS;
     tell_(problem, off_);
+}
+
+void Script::tell_left_out(const std::string& place, std::string_view taker) {
+    if (const char* field = std::exchange(left_out, nullptr))
+        tell_(formatted("%s%s leaves out '%s', for it needs something else", place, taker, field), false);
 }
 
 void Script::load(lua_State* lua, std::string_view text, const std::string& path) {

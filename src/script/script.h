@@ -49,6 +49,9 @@ class Script : public std::enable_shared_from_this<Script> {
         if (!problem.empty()) count(problem);
         return problem.empty();
     }
+    /// Tells which field of a record was left out that the hook or function `taker` got at `place` ("main.lua:4: "), if
+    /// one was. That ends nothing.
+    void tell_left_out(const std::string& place, std::string_view taker);
     /// To be called before the game copies so much of the script. What is too much ends the call, and the script.
     void hand_over(size_t bytes);
     /// Leaves the value that the text returns on the stack.
@@ -59,6 +62,7 @@ class Script : public std::enable_shared_from_this<Script> {
 
     Rng rng; // of `math.random`
     Handles handles;
+    const char* left_out = nullptr; // the last field that refused what a record gave it, until that is told
 
   private:
     static void* allocate(void* script, void* block, size_t old_size, size_t new_size);

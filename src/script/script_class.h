@@ -73,9 +73,9 @@ class FieldVisitor {
     bool finds(const char* name) { return !found_ && name_ == name && (found_ = true); }
 
     lua_State* lua_;
+    std::string_view name_;
 
   private:
-    std::string_view name_;
     bool found_ = false;
 };
 
@@ -155,6 +155,7 @@ class CallOperation : public FieldVisitor {
     template <class Call, class Answer, class... Args, size_t... I>
     int run(const Call& operation, Answer (*)(Args...), std::index_sequence<I...>) {
         std::tuple<Args...> args{argument<Args>(int(I) + 2)...};
+        tell_left_out();
         if constexpr (std::is_void_v<Answer>)
             return std::apply(operation, std::move(args)), 0;
         else
@@ -171,6 +172,13 @@ class CallOperation : public FieldVisitor {
                               lua_pushfstring(lua_, "%s is needed, not %s", wanted<T>(), given(lua_, index)));
             return value;
         }
+    }
+    void tell_left_out() const {
+        Script& script = Script::of(lua_);
+        if (!script.left_out) return;
+        luaL_where(lua_, 1);
+        script.tell_left_out(lua_tostring(lua_, -1), name_);
+        lua_pop(lua_, 1);
     }
 
     int answers_ = 0;

@@ -82,6 +82,7 @@ class ScriptHooks {
     /// In place of `old`, of which a record keeps what the script does not name.
     template <class T> static T top_answer(lua_State* lua, const ScriptFunction& call, std::string_view hook, T old) {
         if (!take(lua, -1, old)) refuse_answer(lua, call, hook, wanted<T>());
+        if (call.script().left_out) call.script().tell_left_out(call.place() + ": ", hook);
         return old;
     }
     /// A wrong answer has no line of its own: names the hook, and where the function begins.
