@@ -22,5 +22,7 @@ if [ "$(id -u)" != 0 ]; then
   as_root=(sudo)
 fi
 echo "Installing ${missing[*]}"
-"${as_root[@]}" apt-get update -q
-"${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
+# The system may be updating itself: both wait for it. One dead source, such as the DVD that Debian came from, is no matter.
+while "${as_root[@]}" apt-get update -q 2>&1 | tee >(cat >&2) | grep lists/lock >/dev/null; do sleep 5; done
+"${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y -o DPkg::Lock::Timeout=600 \
+  --no-install-recommends "${missing[@]}"
