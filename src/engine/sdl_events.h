@@ -28,12 +28,14 @@ class SdlEvents {
     void wheel(const SDL_Event& event, Tree& tree);
     void finger(const SDL_Event& event, Tree& tree);
     void notice(const SDL_Event& event, Tree& tree);
+    void tell_focus(bool focused, Tree& tree);
     /// Sends what waited for its second half.
     void send_waiting(Tree& tree);
     Vec2 to_canvas(Vec2 window_point, const Tree& tree) const;
 
     std::optional<InputEvent> waiting_; // a key that its text may still follow, or motion that more may follow
     std::vector<std::optional<int64_t>> fingers_; // SDL's names of the fingers that are down, by ours
+    std::optional<uint64_t> keyboard_taken_ms_;   // by another program, while the window still has the focus
     std::vector<std::string> dropped_;
     Vec2 wheel_; // parts of a notch
     Vec2 size_;  // of the window in pixels
