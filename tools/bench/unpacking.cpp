@@ -1,5 +1,5 @@
 // Unpacking 300 MB of game data must take no more than 1.5 times as long as a plain loop that reads, inflates and
-// writes the same bytes and checks nothing. Both bring their files to the disk once, at the end.
+// writes the same bytes, checks nothing, and brings them to the disk once, at the end.
 #include "core/files.h"
 #include "core/random.h"
 #include "gamedata/archive_writer.h"
