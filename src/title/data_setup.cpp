@@ -16,6 +16,7 @@
 #include "kit/plain_label.h"
 #include "kit/progress_bar.h"
 #include "title/file_dialog.h"
+#include "title/game_start.h"
 #include "title/title_state.h"
 
 #include <algorithm>

@@ -17,7 +17,6 @@ void begin_campaign(const RunSetup& setup) {
 
 void begin_battle() {
     GameStart& start = game_start();
-    if (start.run_setup) start.player_ship_name = GameStart().player_ship_name;
     start.run_mode = false;
     start.ready = true;
     start.run_setup.reset();

@@ -23,7 +23,7 @@ struct GameStart {
 
 /// The next game is a campaign that begins as the hangar says.
 void begin_campaign(const RunSetup& setup);
-/// The next game is a single battle. Ship and difficulty of the last campaign stay with it.
+/// The next game is a single battle, with the ship of the last campaign, whatever that one's difficulty.
 void begin_battle();
 
 /// Of the running program (see `core/services.h`).

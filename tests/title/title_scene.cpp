@@ -18,6 +18,7 @@
 #include "run_screens/credit_screen.h"
 #include "run_screens/pause_menu_view.h"
 #include "run_screens/run_end_box.h"
+#include "ship/ship_state.h"
 #include "support/title_stage.h"
 #include "title/data_setup.h"
 #include "title/game_start.h"
@@ -71,8 +72,8 @@ TEST_CASE_FIXTURE(TitleStage, "a double click means nothing to what its first ha
     CHECK(shows<ShipListView>());
 }
 
-TEST_CASE_FIXTURE(TitleStage,
-                  "whoever gives up a voyage finds the hangar as that began; a single battle is no harder for it") {
+TEST_CASE_FIXTURE(
+    TitleStage, "who gives up a voyage finds the hangar as that began; a single battle has its ship and is no harder") {
     const auto chosen = [this](const char* button) {
         return piece<HangarView>().controls().buttons.find(button)->state == ButtonState::SELECTED;
     };
@@ -90,7 +91,7 @@ TEST_CASE_FIXTURE(TitleStage,
     frame();
     choose("battle");
     run(0.1);
-    CHECK((shows<GameScreen>() && difficulty() == Difficulty::NORMAL));
+    CHECK((piece<GameScreen>().ship->blueprint.name == "PLAYER_SHIP_HARD_2" && difficulty() == Difficulty::NORMAL));
 }
 
 TEST_CASE_FIXTURE(TitleStage, "a saved campaign is given up when the player says so, and another one begins") {
