@@ -59,7 +59,7 @@ struct ArmedLook {
 };
 template <class V> void fields(V& v, ArmedLook& l) {
     v("selected", l.selected);
-    v("autofire", l.autofire);
+    v("auto", l.autofire);
 }
 inline constexpr Filter<ArmedLook, WeaponBox&, WeaponControl&> weapon_box_armed{"weapon_box_armed"};
 
