@@ -7,6 +7,7 @@
 #include "hud/systems/systems_bar.h"
 #include "hud/tooltips/tooltip_service.h"
 #include "kit/window_scale.h"
+#include "profile/achievement_tracker.h"
 #include "profile/game_options.h"
 #include "run_screens/input_profile.h"
 #include "run_screens/map/star_map_view.h"
@@ -162,6 +163,20 @@ TEST_CASE("the HUD is laid out anew for a new system, and when the enemy is gone
     game.ship->systems.erase(SystemName("hacking"));
     battle.frame(2);
     CHECK(game.systems_bar->sub_group().canvas_transform().origin != subsystems);
+}
+
+TEST_CASE("notes of what was won leave the subsystems free, which tall screens have in that corner") {
+    Campaign stage({"--close-dialogs"});
+    const auto free_from = [&](Vec2i canvas) {
+        stage.window.set_size(canvas);
+        stage.run(0.1);
+        return achievement_tracker().popups_top;
+    };
+    CHECK(free_from({1599, 720}) == 0);
+    const double top = free_from({1280, 1099});
+    const SystemPowerColumn& pilot = *stage.game.systems_bar->column("pilot");
+    const double symbol_end = (pilot.canvas_transform() * SystemPowerColumn::SYMBOL.end()).y;
+    CHECK((top > symbol_end && top < symbol_end + 100));
 }
 
 TEST_CASE("the flagship's window grows up and to the left, or he fits into the usual one") {
