@@ -59,7 +59,9 @@ struct ArmedLook {
 };
 template <class V> void fields(V& v, ArmedLook& l) {
     v("selected", l.selected);
+    const auto before = l.autofire;
     v("auto", l.autofire);
+    if (l.autofire == before) v("autofire", l.autofire); // as mods first knew it
 }
 inline constexpr Filter<ArmedLook, WeaponBox&, WeaponControl&> weapon_box_armed{"weapon_box_armed"};
 

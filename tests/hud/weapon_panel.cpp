@@ -1,5 +1,6 @@
 #include "hud/armament/weapon_panel.h"
 
+#include "core/fields.h"
 #include "core/png.h"
 #include "hud/armament/autofire_button.h"
 #include "hud/armament/weapon_box.h"
@@ -146,6 +147,16 @@ TEST_CASE("the colour of a box says what its weapon does") {
     CHECK(color() == VarnColors::PURPLE_HACK);
     s.ship->weapons.clear(); // sold
     CHECK(color() == ItemBox::EMPTY);
+}
+
+TEST_CASE("mods may change the autofire look by its old name or the new one") {
+    for (const char* name : {"auto", "autofire"})
+        for (const bool on : {true, false}) {
+            ArmedLook look{.autofire = !on};
+            Value answer = to_value(look);
+            (*answer.as<Value::Map>())[name] = on;
+            CHECK((from_value(answer, look) && look.autofire == on));
+        }
 }
 
 TEST_CASE("charge bars are measured by the weapon that charges longest") {
