@@ -1,4 +1,4 @@
-#include "engine/keyboard_grab.h"
+#include "engine/sdl_keyboard_grab.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
