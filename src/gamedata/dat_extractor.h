@@ -64,6 +64,7 @@ class DatExtractor {
     std::string part_dir() const { return work_dir() + "/new"; }
     std::string old_dir() const { return work_dir() + "/old"; }
     bool extract(const ArchiveEntry& entry);
+    bool flush_now_and_then();
     bool copy(const ArchiveEntry& entry, Output& out);
     bool inflate(const ArchiveEntry& entry, Output& out);
     bool finish();
