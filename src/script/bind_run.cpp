@@ -7,7 +7,7 @@
 #include "ship/crew/crew_member.h"
 #include "ship/ship_state.h"
 
-/// A sector's map is taken whole: it must stay sound.
+/// A sector's map is taken whole: it must stay sound, and lead out as before.
 template <> struct ScriptForm<StarMapPtr> {
     static constexpr const FieldScope& SCOPE = ScriptForm<Value>::SCOPE;
 
@@ -19,7 +19,11 @@ template <> struct ScriptForm<StarMapPtr> {
         auto* all = whole.as<Value::Map>();
         if (!changes || !all) return false;
         for (const auto& [name, value] : *changes) (*all)[name] = value;
-        return load_given(lua, whole, map);
+        const auto leads_out = [](const StarMap& m) { return !m.path(m.start, m.exit).empty(); };
+        const bool led_out = leads_out(*map);
+        if (!load_given(lua, whole, map)) return false;
+        if (led_out && !leads_out(*map)) luaL_error(lua, "this sector's map has no way from its start to its exit");
+        return true;
     }
 };
 
