@@ -71,8 +71,12 @@ class LoadFields {
     }
     template <class Get, class Set> void via(const char* name, Get get, Set set, Keep keep = Keep::RUN) {
         const Value* value = find(name, keep);
+        if (!value) return;
         std::decay_t<decltype(get())> field = get();
-        if (value && ValueForm<decltype(field)>::load(*value, field, scope_)) set(std::move(field));
+        if (ValueForm<decltype(field)>::load(*value, field, scope_))
+            set(std::move(field));
+        else if (!value->is_null())
+            scope_.refused = name;
     }
 
   private:
