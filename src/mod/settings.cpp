@@ -126,9 +126,9 @@ bool Settings::group_gameplay(std::string_view group_id) const {
 }
 
 Value Settings::raw(std::string_view key) const {
-    for (const SettingValues* source : {&from_command_line_, &user_, &mod_defaults_})
-        if (const Value* found = source->find(key)) return *found;
     const SettingItem* declared = item(key);
+    for (const SettingValues* source : {&from_command_line_, &user_, &mod_defaults_})
+        if (const Value* found = source->find(key); found && (!declared || suited(*declared, *found))) return *found;
     return declared ? declared->standard : Value();
 }
 
