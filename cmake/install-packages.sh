@@ -23,6 +23,8 @@ if [ "$(id -u)" != 0 ]; then
 fi
 echo "Installing ${missing[*]}"
 # The system may be updating itself: both wait for it. One dead source, such as the DVD that Debian came from, is no matter.
-while "${as_root[@]}" apt-get update -q 2>&1 | tee >(cat >&2) | grep lists/lock >/dev/null; do sleep 5; done
+while "${as_root[@]}" env LC_ALL=C apt-get update -q 2>&1 | tee >(cat >&2) | grep 'get lock .*lists/lock' >/dev/null; do
+  sleep 5
+done
 "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y -o DPkg::Lock::Timeout=600 \
   --no-install-recommends "${missing[@]}"

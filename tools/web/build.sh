@@ -7,8 +7,9 @@ jobs=${JOBS:-$(nproc)}
 
 cmake/install-packages.sh emscripten node-acorn dpkg-dev
 JOBS=$jobs tools/web/libraries.sh
-[ -f build/web/build.ninja ] || cmake -G Ninja -B build/web -DCMAKE_BUILD_TYPE=Release -DOMBREL_TESTS=OFF \
-  -DCMAKE_TOOLCHAIN_FILE=/usr/share/emscripten/cmake/Modules/Platform/Emscripten.cmake
+grep -qsx "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" build/web/CMakeCache.txt ||
+  cmake --fresh -G Ninja -B build/web -DCMAKE_BUILD_TYPE=Release -DOMBREL_TESTS=OFF \
+    -DCMAKE_TOOLCHAIN_FILE=/usr/share/emscripten/cmake/Modules/Platform/Emscripten.cmake
 cmake --build build/web -j "$jobs" --target ombrel battle wallpaper
 
 # The stamp comes last: without it no folder is a template.

@@ -6,9 +6,8 @@ native=build/${PRESET:-test}
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
-cmake/install-packages.sh chromium
+cmake/prepare.sh "$(basename "$native")" chromium
 tools/web/build.sh
-[ -f "$native/build.ninja" ] || cmake --preset "$(basename "$native")"
 cmake --build "$native" -j "${JOBS:-$(nproc)}" --target ombrel battle
 
 battles() { "$@" --battles=20 --seed=1 | grep '^seed'; }
