@@ -15,7 +15,7 @@ class TitleMenu : public Widget {
   public:
     explicit TitleMenu(std::shared_ptr<TitleState> title);
 
-    /// The way back into a saved campaign comes and goes.
+    /// There may be a saved campaign now, or none any more.
     void refresh();
     const MenuButtons& buttons() const { return buttons_; }
 
