@@ -30,6 +30,7 @@ class ProfileView : public Widget {
     void draw(Canvas& canvas) override;
     bool covers(Vec2 at) const override;
     void pointer(InputEvent& event) override;
+    void pointer_left() override { hovered_.clear(); }
     void unhandled_key(InputEvent& event) override;
 
   private:
