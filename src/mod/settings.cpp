@@ -98,7 +98,8 @@ bool Settings::declare(std::string_view group_id, SettingItem item) {
     if (!group) return log_error("declare_group first: %s", group_id), false;
     if (item.id.empty()) return log_error("%s: a setting needs an id", group_id), false;
     if (item.label.empty()) item.label = item.id;
-    if (item.type == SettingType::ENUM && item.standard == SettingItem().standard) item.standard = off_value(item);
+    const bool names_none = item.standard == SettingItem().standard;
+    if (item.type == SettingType::ENUM && names_none) item.standard = off_value(item); // any other the mod may count on
     if (!item.off) item.off = off_value(item);
     item.group = group_id;
     if (std::find(group->items.begin(), group->items.end(), item.id) == group->items.end())
