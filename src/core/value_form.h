@@ -251,6 +251,8 @@ template <class Map> struct MapForm {
             T content{};
             if (ValueForm<Key>::load(entry.first, key, scope) && ValueForm<T>::load(entry.second, content, scope))
                 field[key] = std::move(content);
+            else
+                scope.refused = "an entry";
         }
         return true;
     }
