@@ -205,9 +205,9 @@ void CommandHud::draw_charge(Canvas& canvas) const {
 void CommandHud::draw_engines_warning(Canvas& canvas) const {
     if (engines_broken_ < 0) return;
     WarningSpec spec = ENGINES_WARNING;
-    if (boss_fight) spec.anchor += BOSS_ENGINES_SHIFT;
     const bool below_air = engines_warning_o2_shift && air_is_low(*ship_);
     if (!below_air && !engines_warning_shift) {
+        if (boss_fight) spec.anchor += BOSS_ENGINES_SHIFT;
         if (!by_touch() && run.hazard && run.hazard->hud_effects()[0] != 0) spec = ENGINES_WARNING_LEFT;
         return HudDraw::warning_with_lines(canvas, spec, txt("warning_engine"), engines_broken_);
     }
