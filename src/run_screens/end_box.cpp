@@ -76,7 +76,7 @@ void EndBox::draw_victory(Canvas& canvas) const {
 }
 
 void EndBox::draw_game_over(Canvas& canvas) const {
-    canvas.fill(Rect({}, size()), BLACK.with_alpha(DARKNESS));
+    canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DARKNESS));
     const double lines = double(varn_data().wrap(TEXT_FONT, text_, WIDTH - 2 * PAD).size());
     WindowFrame::draw(canvas, {MIDDLE - WIDTH / 2, TOP, WIDTH, TEXT_Y - TOP + lines * LINE + 50 + PAD});
     draw_text(canvas, TITLE_FONT, txt("gameover_title_gameover"), {MIDDLE, TITLE_Y}, VarnColors::RED, Align::CENTER);
