@@ -64,7 +64,6 @@ void place_stations(GameScreen& screen, const Plan& plan) {
         return Rect(to_list * square.pos, square.size / screen.crew_list->scale.x);
     };
     CrewControl& control = *screen.crew_control;
-    control.button_box.reset();
     control.button_rects.clear();
     for (const Rect& square : plan.stations) control.button_rects.push_back(in_list(square));
     double& top = screen.crew_list->touch_message_top;
