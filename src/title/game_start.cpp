@@ -18,7 +18,7 @@ void begin_campaign(const RunSetup& setup) {
 void begin_battle() {
     GameStart& start = game_start();
     start.run_mode = false;
-    start.ready = true;
+    start.begins_paused = true;
     start.run_setup.reset();
     set_difficulty(Difficulty::NORMAL);
     RunState::current().reset();
