@@ -1,10 +1,11 @@
-// Sparks over the box of a hacked weapon or drone: they jump to another place each second.
+// Animated sparks over the box of a hacked weapon or drone. They jump to a random place once a second.
 #pragma once
 
 class Canvas;
 
 class HackSparks {
   public:
+    /// Call it in each frame. `seconds`: real time since the last call.
     void update(bool hacked, double seconds);
     void draw(Canvas& canvas) const;
 
