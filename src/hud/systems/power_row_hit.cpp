@@ -21,8 +21,10 @@ void PowerRowHit::pointer(InputEvent& event) {
     }
     if (event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return;
     event.handled = true;
-    const bool was_pressed = std::exchange(pressed_, event.pressed);
-    if (!event.pressed && was_pressed && covers(event.at)) tapped_();
+    const bool was_pressed = pressed_;
+    pressed_ = event.pressed;
+    const bool released = was_pressed && !event.pressed;
+    if (released && covers(event.at)) tapped_();
 }
 
 void PowerRowHit::update(double) { offer_system_tooltip(*this, {{}, size()}, ship_, id_); }
