@@ -7,7 +7,8 @@
 #include <doctest/doctest.h>
 
 namespace {
-/// Slots 0 to 2: a laser, a beam of 60 pixels and a bomb, each for one bar. Enough power for two.
+/// A ship with three weapons, each for one bar, and power for two of them. Slot 0: a laser. Slot 1: a beam of 60
+/// pixels. Slot 2: a bomb.
 struct Gunnery {
     Gunnery()
         : duel({{"weapons", 2}, {"engines", 1}, {"oxygen", 1}}, {{"engines", 1}, {"shields", 2}, {"oxygen", 1}})
@@ -22,7 +23,7 @@ struct Gunnery {
             duel.ship->weapons.back()->powered = false;
         }
         control.message = [&](WeaponAnswer answer, std::string_view sound) {
-            told = std::string(word(answer)) + " " + std::string(sound);
+            reported = std::string(word(answer)) + " " + std::string(sound);
         };
     }
     WeaponState& arm(int slot) {
@@ -34,22 +35,22 @@ struct Gunnery {
 
     Duel duel;
     WeaponControl control;
-    std::string told;
+    std::string reported; // the last answer and sound
 };
 }
 
-TEST_CASE("the first press powers a weapon, the second arms it") {
+TEST_CASE("selecting a weapon powers it, and selecting it again arms it") {
     Gunnery game;
     WeaponControl& control = game.control;
     control.select(0);
     CHECK(control.armed == -1);
-    CHECK(game.told == "ok powerUpSystem");
+    CHECK(game.reported == "ok powerUpSystem");
     control.select(0);
     CHECK(control.armed == 0);
     control.select(1);
     CHECK(control.armed == -1);
     control.select(2);
-    CHECK(game.told == "no_power powerUpFail");
+    CHECK(game.reported == "no_power powerUpFail");
     CHECK(control.failed_weapon == control.weapon(2).get());
 
     game.arm(0);
@@ -57,7 +58,7 @@ TEST_CASE("the first press powers a weapon, the second arms it") {
     CHECK(control.armed == 2);
     control.depower(2);
     CHECK(control.armed == -1);
-    CHECK(game.told == "ok powerDownSystem");
+    CHECK(game.reported == "ok powerDownSystem");
     control.select(0);
     CHECK_FALSE(control.failed_weapon);
     control.select(9);
@@ -126,5 +127,5 @@ TEST_CASE("switching autofire on disarms; weapons of a hacked system keep their 
     control.depower(0);
     CHECK(laser.powered);
     CHECK_FALSE(laser.has_target());
-    CHECK(game.told == "ok powerDownSystem");
+    CHECK(game.reported == "ok powerDownSystem");
 }

@@ -23,7 +23,7 @@ class AutofireButton : public Widget {
 
   private:
     Handle<WeaponControl> weapons_;
-    Transform art_; // from pixels of the button's picture, counted from its plate, to pixels of this widget
+    Transform art_; // scales and moves the button's picture to fit this widget
     bool hovered_ = false;
     PressOrTap press_;
 };

@@ -33,8 +33,8 @@ class ItemBox : public ArmamentBox {
     virtual void drawn(Canvas& canvas) = 0;
 
     void draw_frame(Canvas& canvas, const Color& color) const;
-    /// Draws `cost` power bars, one above the other. `bonus`: how many of them, from the top, are powered by crew instead
-    /// of the reactor.
+    /// Draws `cost` power bars, one above the other. `bonus`: how many of them, from the top, are powered by crew
+    /// instead of the reactor.
     static void draw_power(Canvas& canvas, double x, int cost, int bonus, bool powered);
 
   private:

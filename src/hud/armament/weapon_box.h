@@ -26,7 +26,8 @@ class WeaponBox : public ItemBox {
 
     /// The colour of the box, which shows the state of its weapon.
     Color status_color() const;
-    /// The colour of the charge bar. For a weapon with a target it shows whether the weapon will fire once or repeatedly.
+    /// The colour of the charge bar. For a weapon with a target it shows whether the weapon will fire once or
+    /// repeatedly.
     Color charge_color() const;
 
     /// The longest charging time of these weapons, in seconds. The heights of all charge bars are relative to it.

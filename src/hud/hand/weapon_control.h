@@ -40,8 +40,8 @@ class WeaponControl {
     void swap(int slot_a, int slot_b);
     void toggle_autofire();
 
-    // Aiming. Functions return false if the armed weapon cannot be aimed like that; it then stays armed. `invert_auto`: do
-    // the opposite of what the autofire switch says, for this target only. Points are in the target's own pixels.
+    // Aiming. Functions return false if the armed weapon cannot be aimed like that; it then stays armed. `invert_auto`:
+    // do the opposite of what the autofire switch says, for this target only. Points are in the target's own pixels.
     /// Aims the armed weapon at a room.
     bool aim_at(ShipState& target, int room, bool invert_auto = false);
     /// Sets the start of the armed beam's line.
@@ -55,7 +55,7 @@ class WeaponControl {
 
     ShipState& ship;
     int armed = -1;                    // slot of the armed weapon, or -1
-    Handle<WeaponState> failed_weapon; // the weapon that the last `select` could not power; empty if it succeeded
+    Handle<WeaponState> failed_weapon; // the weapon that could not be powered at the last try; empty if that worked
     Handle<ShipState> beam_ship;       // the target of the beam that `begin_beam` has started; empty if there is none
     Vec2 beam_start;                   // where that beam begins, in pixels of `beam_ship`
     /// Called when the player has switched a weapon on or off, or tried to. `sound`: the sound to play.

@@ -9,6 +9,7 @@
 #include "ship/systems/clonebay_rule.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 constexpr int MAX_SLOTS = 3;      // more crew than this are shown as a number in the last slot
@@ -17,7 +18,10 @@ constexpr Vec2 FILL{34, 20};      // size of the picture that fills a slot, in p
 constexpr int NUMBER_FONT = 10;
 constexpr Color CLONED{0, 1, 0, 1};
 constexpr Color LOST{1, 0.3f, 0.3f, 1};
+// The warning, its line that leads down to the stack, and its text.
 constexpr Vec2 WARNING{22, -61}; // from the left of the clone bay's box, and from the `top` passed to `draw`
+constexpr std::array<Vec2, 3> WARNING_LINE{{{10, 77}, {10, 27}, {173, 27}}};
+constexpr Vec2 WARNING_TEXT{107, 6};
 
 /// How many dead crew wait to be cloned.
 int waiting(const ShipState& ship) { return ship.sys("clonebay") ? int(ship.clone_queue.size()) : 0; }
@@ -65,7 +69,7 @@ void CloneQueueBox::draw(Canvas& canvas, const ShipState& ship, Vec2 anchor, dou
     // Without power the dead are lost for good, except with the augment BACKUP_DNA.
     const bool dead_get_lost = ship.system_power("clonebay") <= 0 && !ship.has_augment("BACKUP_DNA");
     if (dead_get_lost) {
-        const WarningSpec spec{Vec2(anchor.x, top) + WARNING, {{{10, 77}, {10, 27}, {173, 27}}}, {107, 6}};
+        const WarningSpec spec{Vec2(anchor.x, top) + WARNING, WARNING_LINE, WARNING_TEXT};
         HudDraw::warning_with_lines(canvas, spec, HudDraw::txt("warning_clone_off_2"), seconds,
                                     HudDraw::txt("warning_clone_off_1"));
     }

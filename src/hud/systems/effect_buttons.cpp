@@ -54,8 +54,8 @@ class EffectButton : public SystemButton {
         if (!accepted) varn_data().play("powerUpFail");
         return accepted;
     }
-    /// Reports whether the player can choose a room for the effect now. `shield_warning`: the id of the text to show if a
-    /// super shield protects the enemy.
+    /// Reports whether the player can choose a room for the effect now. `shield_warning`: the id of the text to show if
+    /// a super shield protects the enemy.
     bool report(ArmAnswer answer, std::string_view shield_warning) {
         if (answer == ArmAnswer::BLOCKED) warn(shield_warning);
         return report(answer == ArmAnswer::OK || answer == ArmAnswer::OFF);

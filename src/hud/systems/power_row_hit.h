@@ -1,5 +1,5 @@
-// Input for the row with the power bars on an upright weapon or drone panel, which the panel draws. A tap powers the next
-// weapon or drone, the right button switches one off.
+// Input for the row with the power bars on an upright weapon or drone panel, which the panel draws. A tap powers the
+// next weapon or drone, the right button switches one off.
 #pragma once
 
 #include "core/handle.h"
@@ -13,8 +13,8 @@ class ShipState;
 
 class PowerRowHit : public Widget {
   public:
-    /// `row`: the area that takes clicks, in the panel's pixels. `tapped` is called for a left click or tap that ends on
-    /// the row, `right_pressed` for a press of the right button.
+    /// `row`: the area that takes clicks, in the panel's pixels. `tapped` is called for a left click or tap that ends
+    /// on the row, `right_pressed` for a press of the right button.
     PowerRowHit(Handle<ShipState> ship, SystemName system, const Rect& row, std::function<void()> tapped,
                 std::function<void()> right_pressed);
 

@@ -11,7 +11,7 @@ class ShipState;
 
 class ReactorColumn : public Widget {
   public:
-    /// Numbers of power bars.
+    /// How many power bars there are, and how many of them are free.
     struct Counts {
         int total = 0;        // all bars of the reactor and of a running battery
         int free_reactor = 0; // unused bars of the reactor

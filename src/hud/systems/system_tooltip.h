@@ -10,6 +10,6 @@
 class ShipState;
 class Widget;
 
-/// Shows the tooltip of a system while the pointer is over `area`, in the widget's own pixels. Call it in each update of
-/// the widget.
+/// Shows the tooltip of a system while the pointer is over `area`, in the widget's own pixels. Call it in each update
+/// of the widget.
 void offer_system_tooltip(Widget& widget, const Rect& area, const Handle<ShipState>& ship, SystemName system);

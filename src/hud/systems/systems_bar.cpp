@@ -151,7 +151,8 @@ Rect SystemsBar::subsystem_bounds(const std::vector<SystemName>& skip) const {
 
 void SystemsBar::update(double) {
     if (!ship_) return;
-    if (SystemsBarPlan::signature_of(*ship_) != plan_.signature) {
+    const bool ship_changed = SystemsBarPlan::signature_of(*ship_) != plan_.signature;
+    if (ship_changed) {
         build();
         rebuilt.emit();
     }

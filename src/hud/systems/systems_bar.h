@@ -4,8 +4,8 @@
 //     SystemsBar& bar = hud.add<SystemsBar>(ship, combat);
 //     bar.rebuilt.connect(screen, [&] { ... });     // move the weapon and drone panels to the places in bar.plan()
 //
-// The widget covers the whole 1280x720 frame. When the ship gets a system or a slot, it rebuilds its columns and buttons
-// in the next update.
+// The widget covers the whole 1280x720 frame. When the ship gets a system or a slot, it rebuilds its columns and
+// buttons in the next update.
 #pragma once
 
 #include "core/handle.h"
@@ -47,8 +47,8 @@ class SystemsBar : public Widget {
     double bar_right() const;
     /// The area that encloses all `subsystem_pieces`.
     Rect subsystem_bounds(const std::vector<SystemName>& skip = {}) const;
-    /// The areas of the subsystems' box, columns and buttons, in the pixels of `sub_group`. `skip`: systems whose buttons
-    /// are left out.
+    /// The areas of the subsystems' box, columns and buttons, in the pixels of `sub_group`. `skip`: systems whose
+    /// buttons are left out.
     std::vector<Rect> subsystem_pieces(const std::vector<SystemName>& skip = {}) const;
 
     void update(double seconds) override;

@@ -11,7 +11,8 @@
 namespace {
 constexpr std::array<SystemName, 10> BAR_ORDER{"shields",    "engines",  "medbay",    "clonebay", "oxygen",
                                                "teleporter", "cloaking", "artillery", "mind",     "hacking"};
-// For a drone panel above the weapon panel, in px. Its power bars are right of the weapons' power bars if there is space.
+// For a drone panel above the weapon panel, in px. Its power bars are right of the weapons' power bars if there is
+// space.
 constexpr double STACK_UP = 100;   // from the weapons system's box up to that of the drone system
 constexpr double BESIDE_BARS = 36; // from the weapons' power bars to the drones'
 constexpr double OVER_BARS = 26;   // added to STACK_UP if there is no space beside the weapons' power bars

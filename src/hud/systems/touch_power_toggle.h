@@ -1,5 +1,5 @@
-// The plus/minus switch for touch screens. It decides whether a tap on a system, weapon or drone gives it power or takes
-// power away. Without the switch, a tap gives power, as a click does.
+// The plus/minus switch for touch screens. It decides whether a tap on a system, weapon or drone gives it power or
+// takes power away. Without the switch, a tap gives power, as a click does.
 //
 // The widget does not handle input: the code for fingers calls `half_at` and `press`.
 #pragma once
@@ -16,7 +16,7 @@ class TouchPowerToggle : public Widget {
 
     enum class Half { NONE, PLUS, MINUS };
 
-    /// `held`: whether a finger is held down so that a tap with a second finger takes power.
+    /// `held`: tells whether a finger is held on the screen. While one is, taps with a second finger take power.
     explicit TouchPowerToggle(std::function<bool()> held = [] { return false; });
 
     /// Whether there is a switch on the screen.
@@ -29,7 +29,7 @@ class TouchPowerToggle : public Widget {
     bool forced = false;
 
     Half half_at(Vec2 canvas_point) const;
-    /// Switches to this half.
+    /// Moves the switch. PLUS: taps give power from now on. MINUS: they take it.
     void press(Half half);
     /// Whether the minus is lit: a tap, or one with a second finger, takes power.
     bool shows_minus() const { return takes_power() || held_(); }
