@@ -40,7 +40,7 @@ ArmamentPanel::ArmamentPanel(Handle<ShipState> ship, SystemName system, int boxe
     , drag_([this](int slot) { TouchPowerToggle::removing() ? depower(slot) : press(slot); },
             [this](int slot, int other) { swap(slot, other); }, [this](int slot) { depower(slot); }) {
     mouse = Mouse::IGNORE;
-    if (!upright) { // the systems bar shows the power of the system beside the panel
+    if (!upright) { // a `SystemPowerColumn` beside the panel shows the power of its system
         position = place.system_box + Vec2(HOLDER_X, ARMAMENT_Y - SYSTEM_BOX_Y);
         set_size({holder_width(boxes), HOLDER_HEIGHT});
         return;

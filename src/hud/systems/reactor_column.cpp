@@ -10,9 +10,8 @@
 
 namespace {
 constexpr Vec2 SIZE{60, 720};
-constexpr Vec2 WARNING{6, -74}; // from the top of the highest bar
-constexpr double BELOW_CREW =
-    434; // the warning is drawn at this y or lower, to keep clear of a crew list with eight members
+constexpr Vec2 WARNING{6, -74};    // from the top of the highest bar
+constexpr double BELOW_CREW = 434; // the warning is never higher than this y: a crew list with eight members is there
 
 /// The number of bars that are lost to hacking and storms.
 int lost_bars(const ShipState& ship) { return std::max(ship.reactor_max - ship.reactor_capacity(), 0); }
