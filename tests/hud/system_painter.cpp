@@ -72,7 +72,7 @@ TEST_CASE("the bars of shields are drawn in pairs, a pair for each layer") {
     CHECK(engines == "8 0 -8 -16 -24 -32 -40 -48 ");
 }
 
-TEST_CASE("icons for trouble are stacked above a system's bars, in place of the icon for its crew member") {
+TEST_CASE("warning icons are stacked above a system's bars, in place of the icon for its crew member") {
     const Duel duel({{"engines", 2}});
     SystemState& engines = *duel.ship->sys("engines");
     const auto top = [&](const SystemBoxLook& look = {}) {

@@ -46,7 +46,7 @@ void DroneBox::draw_item(Canvas& canvas) {
         HudDraw::text(canvas, STUNNED_FONT, HudDraw::txt("drone_stunned"), STUNNED, VarnColors::BLUE);
 }
 
-void DroneBox::drawn(Canvas& canvas) { hooks().emit(drone_box_drawn, canvas, *this, *drone); }
+void DroneBox::emit_drawn_hook(Canvas& canvas) { hooks().emit(drone_box_drawn, canvas, *this, *drone); }
 
 std::string DroneBox::tooltip(TooltipOptions& options) const {
     options.kind = "drone";

@@ -22,5 +22,5 @@ class DroneBox : public ItemBox {
     bool hacked() const override { return drone->hack_level > 1; }
     std::string tooltip(TooltipOptions& options) const override;
     void draw_item(Canvas& canvas) override;
-    void drawn(Canvas& canvas) override;
+    void emit_drawn_hook(Canvas& canvas) override;
 };

@@ -49,7 +49,7 @@ void ItemBox::draw(Canvas& canvas) {
     if (!has_item()) return draw_empty(canvas);
     draw_item(canvas);
     sparks_.draw(canvas);
-    drawn(canvas);
+    emit_drawn_hook(canvas);
 }
 
 void ItemBox::draw_empty(Canvas& canvas) const {

@@ -29,8 +29,8 @@ class ItemBox : public ArmamentBox {
     /// Returns the text of the tooltip, and sets its `kind` and `context` in the options.
     virtual std::string tooltip(TooltipOptions& options) const = 0;
     virtual void draw_item(Canvas& canvas) = 0;
-    /// Raises the hook with which mods can draw on the box.
-    virtual void drawn(Canvas& canvas) = 0;
+    /// Lets mods draw on the box.
+    virtual void emit_drawn_hook(Canvas& canvas) = 0;
 
     void draw_frame(Canvas& canvas, const Color& color) const;
     /// Draws `cost` power bars, one above the other. `bonus`: how many of them, from the top, are powered by crew

@@ -81,7 +81,7 @@ void WeaponBox::draw_item(Canvas& canvas) {
     draw_boost(canvas, color);
 }
 
-void WeaponBox::drawn(Canvas& canvas) { hooks().emit(weapon_box_drawn, canvas, *this, *weapon, crew_level); }
+void WeaponBox::emit_drawn_hook(Canvas& canvas) { hooks().emit(weapon_box_drawn, canvas, *this, *weapon, crew_level); }
 
 /// Draws the weapon's name on one line or, if it is long and no other icons need the space, on two.
 void WeaponBox::draw_name(Canvas& canvas, const Color& color) const {

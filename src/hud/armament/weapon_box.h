@@ -41,7 +41,7 @@ class WeaponBox : public ItemBox {
     bool hacked() const override { return hack_level > 1; }
     std::string tooltip(TooltipOptions& options) const override;
     void draw_item(Canvas& canvas) override;
-    void drawn(Canvas& canvas) override;
+    void emit_drawn_hook(Canvas& canvas) override;
 
   private:
     void draw_name(Canvas& canvas, const Color& color) const;
