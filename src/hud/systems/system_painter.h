@@ -1,6 +1,5 @@
 // Draws a system as all parts of the HUD show it: its symbol in a box and, above the box, its power bars, an icon for
-// the crew member who mans it, and warning icons. The box is 64 pixels wide and high. `anchor` is
-// always its top left.
+// the crew member who mans it, and warning icons. The box is 64 pixels wide and high. `anchor` is always its top left.
 //
 //     SystemPainter::draw_box(canvas, ship, *ship.sys("shields"), {58, 651}, {.seconds = time});
 #pragma once
