@@ -5,19 +5,19 @@
 #include <algorithm>
 
 Damage Damage::from_weapon(const WeaponBlueprint& weapon) {
-    Damage packet;
-    packet.damage = weapon.damage;
-    packet.sys_damage = weapon.sys_damage;
-    packet.pers_damage = weapon.pers_damage;
-    packet.ion = weapon.ion;
-    packet.hull_bust = weapon.hull_bust > 0;
-    packet.fire_chance = weapon.fire_chance;
-    packet.breach_chance = weapon.breach_chance;
-    packet.stun_chance = weapon.stun_chance;
-    packet.stun = weapon.stun;
-    packet.lockdown = weapon.lockdown;
-    packet.shield_piercing = weapon.sp;
-    return packet;
+    Damage hit;
+    hit.damage = weapon.damage;
+    hit.sys_damage = weapon.sys_damage;
+    hit.pers_damage = weapon.pers_damage;
+    hit.ion = weapon.ion;
+    hit.hull_bust = weapon.hull_bust > 0;
+    hit.fire_chance = weapon.fire_chance;
+    hit.breach_chance = weapon.breach_chance;
+    hit.stun_chance = weapon.stun_chance;
+    hit.stun = weapon.stun;
+    hit.lockdown = weapon.lockdown;
+    hit.shield_piercing = weapon.sp;
+    return hit;
 }
 
 int Damage::crew_hp_damage() const { return (std::max(damage, 0) + pers_damage) * int(HEALTH_PER_POINT); }
