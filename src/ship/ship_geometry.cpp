@@ -36,8 +36,9 @@ Vec2 ShipState::mount_position(int index) const {
 
 bool ShipState::inside_shield(Vec2 point) const {
     if (shield_axes.x <= 0 || shield_axes.y <= 0) return false;
-    const Vec2 d((point.x - shield_center.x) / shield_axes.x, (point.y - shield_center.y) / shield_axes.y);
-    return dot(d, d) <= 1;
+    // Dividing by the axes turns the ellipse into a circle with radius 1.
+    const Vec2 on_circle((point.x - shield_center.x) / shield_axes.x, (point.y - shield_center.y) / shield_axes.y);
+    return dot(on_circle, on_circle) <= 1;
 }
 
 int ShipState::room_at(Vec2 point) const {
