@@ -11,7 +11,9 @@ constexpr double TICKS_PER_SPEED_LEVEL = 7;
 double GameClock::factor(double delta, int speed_level) {
     const double scale = time_scale();
     if (scale <= 0) return 0;
-    return std::min(delta / scale * (BASE + TICKS_PER_SPEED_LEVEL * speed_level), MAX_FACTOR) * scale;
+    const double ticks_per_second = BASE + TICKS_PER_SPEED_LEVEL * speed_level;
+    const double ticks = std::min(delta / scale * ticks_per_second, MAX_FACTOR); // at normal time scale
+    return ticks * scale;
 }
 
 double GameClock::real_delta(double delta) {

@@ -8,8 +8,9 @@ std::vector<std::shared_ptr<WeaponState>> make_weapons(const std::vector<std::st
     for (int mount = 0; mount < int(names.size()); ++mount) {
         WeaponBlueprint blueprint = varn_data().weapon_blueprint(names[size_t(mount)]);
         if (!blueprint.valid()) continue;
-        weapons.push_back(std::make_shared<WeaponState>(std::move(blueprint), mount));
-        weapons.back()->powered = false;
+        auto weapon = std::make_shared<WeaponState>(std::move(blueprint), mount);
+        weapon->powered = false;
+        weapons.push_back(std::move(weapon));
     }
     return weapons;
 }
