@@ -167,7 +167,7 @@ void Drone::offer(int64_t id, TargetClass type, Vec2 at, Vec2 velocity) {
 
 /// Turns a defence drone's turret to the target from `offer`, and shoots once it points there.
 void Drone::aim_at_offer(double ticks) {
-    if (owner && AugmentRule::drones_disrupted(*owner)) { // the turret turns to one random direction after the other
+    if (owner && AugmentRule::drones_disrupted(*owner)) { // the turret only turns in random directions
         if (nearly(aim_angle, scramble_goal)) scramble_goal = global_rng().below(360);
         aim_angle = turn_toward(aim_angle, scramble_goal, TURRET_TURN * ticks);
         has_target = false;

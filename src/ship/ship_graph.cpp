@@ -151,7 +151,8 @@ bool ShipGraph::has_door_between(Vec2i a, Vec2i b) const {
 
 int ShipGraph::blocked_slot(int room) const {
     const SystemState* system = ship_.system_in_room(room);
-    if (!system || (system->id != "medbay" && system->id != "clonebay")) return -1;
+    const bool has_equipment = system && (system->id == "medbay" || system->id == "clonebay");
+    if (!has_equipment) return -1;
     const SystemEntry* entry = ship_.system_entry(system->key);
     int slot = entry ? entry->slot : -1;
     if (slot < 0 && ship_.player_art()) slot = PLAYER_EQUIPMENT_SLOT;

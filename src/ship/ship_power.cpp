@@ -178,6 +178,7 @@ void ShipState::check_max_power(SystemState& system) {
 }
 
 void ShipState::check_reactor() {
+    // Each round takes power from a random system that uses the reactor.
     for (int round = 0; round < MAX_REACTOR_ROUNDS && reactor_free() < 0; ++round) {
         std::vector<SystemState*> candidates;
         for (const auto& [key, system] : systems)

@@ -59,6 +59,8 @@ void ShipState::set_autofire(bool on) {
     for (const WeaponPtr& weapon : weapons) weapon->set_autofire(on);
 }
 
+/// Shares the bars that energy crew give to the weapons system among its weapons. Switches on weapons that need no
+/// other power, and switches off those that lose bars which the reactor cannot replace.
 void ShipState::update_weapon_bonus(SystemState& system) {
     const bool locked = system.is_power_locked();
     // Weapons that lost their power when energy crew left try once to get it back, as soon as there is no lock.
@@ -80,8 +82,8 @@ void ShipState::update_weapon_bonus(SystemState& system) {
         weapon.bonus_power = share;
         const bool has_missiles = !weapon.uses_missiles() || missiles() > 0;
         if (!weapon.powered) { // switched on if it needs no power from the reactor
-            const bool is_free = share > 0 && share == weapon.power_cost();
-            if (is_free && has_missiles && !locked) set_weapon_powered(weapon, true);
+            const bool is_fully_covered = share > 0 && share == weapon.power_cost();
+            if (is_fully_covered && has_missiles && !locked) set_weapon_powered(weapon, true);
         } else if (lost > 0 && (locked || power_free() < lost)) {
             set_weapon_powered(weapon, false);
             weapon.bonus_repower = true;

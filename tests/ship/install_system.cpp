@@ -14,8 +14,8 @@ TEST_CASE("a new system is added after the others, and only if the blueprint has
                                 <weaponBlueprint name="GUN"><type>LASER</type></weaponBlueprint>)");
     const ShipPtr ship = game.player();
     std::string installed;
-    const auto heard = hooks().listen(system_installed, "test", 0,
-                                      [&](ShipState&, SystemName id) { installed += std::string(id) + " "; });
+    const auto listener = hooks().listen(system_installed, "test", 0,
+                                         [&](ShipState&, SystemName id) { installed += std::string(id) + " "; });
     CHECK(ship->install_system("drones"));
     CHECK_FALSE(ship->install_system("drones"));
     CHECK_FALSE(ship->install_system("shields"));
@@ -46,12 +46,12 @@ TEST_CASE("a new medbay replaces the clone bay, and crew leave the slot of its e
     CHECK(ship->sys("medbay")->level == 3);
     CHECK((ship->sys("medbay")->power == 2 && ship->reactor_free() == free)); // on at once
     int moved_out = 0;
-    std::set<std::pair<int, int>> places;
+    std::set<std::pair<int, int>> slots; // with their rooms
     for (const CrewPtr& member : ship->crew) {
-        places.insert({member->target_room, member->slot});
+        slots.insert({member->target_room, member->slot});
         moved_out += member->target_room == 1;
     }
-    CHECK(places.size() == 4);
-    CHECK_FALSE(places.count({0, 1}));
+    CHECK(slots.size() == 4);
+    CHECK_FALSE(slots.count({0, 1}));
     CHECK(moved_out == 1);
 }

@@ -20,11 +20,11 @@ TEST_CASE("crew at the console man a system with their skill; elsewhere in the r
     CHECK(ship->crew_level_in("pilot") == 3);
 
     SystemState& system = *ship->sys("pilot");
-    const std::pair<std::string, std::function<void()>> hindrances[] = {
+    const std::pair<std::string, std::function<void()>> obstacles[] = {
         {"no engines", [&] { ship->sys("engines")->power = 0; }},
         {"damage", [&] { system.damage = 1; }},
         {"a lock", [&] { system.ion = -1; }},
-        {"a loss", [&] { system.power_loss = 1; }},
+        {"a lost bar", [&] { system.power_loss = 1; }},
         {"a hack", [&] { system.set_hacked(true); }},
         {"intruders", [&] { system.occupied = true; }},
         {"fire", [&] { ship->ignite(0, 0); }},
@@ -32,11 +32,11 @@ TEST_CASE("crew at the console man a system with their skill; elsewhere in the r
         {"a busy pilot", [&] { pilot->fighting = true; }},
         {"a pilot of the other side", [&] { pilot->mind_controlled = true; }},
     };
-    for (const auto& [name, hinder] : hindrances) {
+    for (const auto& [name, set_up] : obstacles) {
         CAPTURE(name);
         const SystemState before = system;
         const CrewMember pilot_before = *pilot;
-        hinder();
+        set_up();
         CHECK(ship->crew_level_in("pilot") == 0);
         system = before;
         *pilot = pilot_before;
@@ -51,7 +51,7 @@ TEST_CASE("a ship designed without crew counts as manned") {
     duel.enemy->blueprint.crew.clear();
     CHECK(duel.enemy->is_manned("pilot"));
     CHECK(duel.enemy->crew_level_in("pilot") == 1);
-    CHECK(duel.enemy->crew_level_in("oxygen") == 0); // nothing to man there
+    CHECK(duel.enemy->crew_level_in("oxygen") == 0); // this system has no console
     duel.enemy->sys("pilot")->damage = 1;
     CHECK(duel.enemy->crew_level_in("pilot") == 0);
     duel.ship->blueprint.crew.clear();

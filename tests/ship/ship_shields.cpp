@@ -8,8 +8,8 @@
 #include <doctest/doctest.h>
 
 namespace {
-/// Seconds until the next layer is up.
-double next_layer(ShipState& ship) {
+/// Lets time pass until the next layer is charged. Returns the seconds that this took.
+double charge_layer(ShipState& ship) {
     const int layers = ship.shield_layers;
     double ticks = 0;
     for (; ticks < 100 && ship.shield_layers == layers; ticks += 0.25) ship.tick(0.25);
@@ -17,11 +17,11 @@ double next_layer(ShipState& ship) {
 }
 
 Damage shot(int damage, int ion = 0, int piercing = 0) {
-    Damage packet;
-    packet.damage = damage;
-    packet.ion = ion;
-    packet.shield_piercing = piercing;
-    return packet;
+    Damage result;
+    result.damage = damage;
+    result.ion = ion;
+    result.shield_piercing = piercing;
+    return result;
 }
 }
 
@@ -31,7 +31,7 @@ TEST_CASE("a shield layer charges faster the more layers are up") {
     const ShipPtr& ship = duel.ship;
     ship->shield_layers = 0;
     for (const double seconds : {2.0, 2.0, 2 / (1 + 1.0 / 6), 1.5})
-        CHECK(next_layer(*ship) == doctest::Approx(seconds).epsilon(0.02));
+        CHECK(charge_layer(*ship) == doctest::Approx(seconds).epsilon(0.02));
     run_for(*ship, 3);
     CHECK(ship->shield_layers == 4);
     CHECK(heard["shieldsUp"] == 1);
@@ -118,7 +118,7 @@ TEST_CASE("crew gain skill when their ship dodges or stops an enemy's shot") {
     evasion_percent = 100;
     CHECK(ship->on_projectile_enters_shield(shot(1), rng).answer == ShieldAnswer::MISS);
     CHECK(points() == std::vector{1, 1, 1});
-    duel.enemy->jumping = true; // nobody shoots any more: stray rocks teach nothing
+    duel.enemy->jumping = true; // without an enemy, crew learn nothing from what hits the ship
     ship->on_projectile_enters_shield(shot(1), rng);
     CHECK(points() == std::vector{1, 1, 1});
 

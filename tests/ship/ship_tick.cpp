@@ -32,15 +32,16 @@ TEST_CASE("a charged weapon raises its hook once, and keeps its charge as it is 
     blueprint.cooldown = 2;
     ship->weapons.push_back(std::make_shared<WeaponState>(blueprint));
     const WeaponState& weapon = *ship->weapons[0];
-    int told = 0;
-    const Subscription listener = hooks().listen(weapon_charged, "test", 0, [&](ShipState&, WeaponState&) { ++told; });
+    int raised = 0;
+    const Subscription listener =
+        hooks().listen(weapon_charged, "test", 0, [&](ShipState&, WeaponState&) { ++raised; });
     run_for(*ship, 1);
     duel.enemy->sys("cloaking")->turned_on = true;
     run_for(*ship, 5);
     CHECK(weapon.charge == 1);
     duel.enemy->sys("cloaking")->turned_on = false;
     run_for(*ship, 3);
-    CHECK(told == 1);
+    CHECK(raised == 1);
 
     duel.enemy->sys("cloaking")->turned_on = true;
     ship->sys("weapons")->set_hacked(true);
