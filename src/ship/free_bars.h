@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <vector>
 
-/// Returns how many of the free `bars` each weapon or drone gets, in slot order. Items that are on keep the free bars
-/// that they have; the remaining bars go first to items that are on, then to the others. `cost(item)` is the power that
+/// Returns how many of the `bars` from energy crew each weapon or drone gets, in slot order. Items that are on keep
+/// those that they have; the rest goes first to items that are on, then to the others. `cost(item)` is the power that
 /// an item needs.
 template <class Items, class Cost> std::vector<int> share_free_bars(int bars, const Items& items, Cost cost) {
     std::vector<int> shares(items.size());
