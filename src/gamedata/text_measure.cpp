@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace {
-constexpr int GUESSED_CHAR_WIDTH = 6; // pixels, while the font is missing
+constexpr int GUESSED_CHAR_WIDTH = 6; // pixels; used if the font is missing
 }
 
 const VarnFont* VarnData::font_file(std::string_view path) {
@@ -20,14 +20,15 @@ FontMetrics VarnData::font_metrics(int id) {
     const FontStyle& style = VarnFont::style(id);
     const VarnFont* found = font(id);
     const bool has_height = found && found->height() > 0;
-    return {has_height ? double(style.size) / found->height() : 1, style.baseline, style.line_height};
+    const double scale = has_height ? double(style.size) / found->height() : 1;
+    return {scale, style.baseline, style.line_height};
 }
 
 int VarnData::line_height(int font_id) { return VarnFont::style(font_id).line_height; }
 
 bool VarnData::can_show(int font_id, char32_t character) {
     const VarnFont* found = font(font_id);
-    if (!found) found = plain_font();
+    if (!found) found = plain_font(); // as when the text is drawn
     return character == ' ' || (character > ' ' && found && found->glyph(character));
 }
 

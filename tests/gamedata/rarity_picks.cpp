@@ -3,7 +3,7 @@
 
 #include <doctest/doctest.h>
 
-TEST_CASE("rare goods are drawn less often, those without rarity never") {
+TEST_CASE("rare goods are drawn less often than common ones, and goods of rarity 0 never") {
     RarityTable table;
     table["often"] = 1;
     table["seldom"] = 5;

@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-TEST_CASE("the last definition of a text wins, an unknown id shows as itself") {
+TEST_CASE("the last definition of a text is used, and an unknown id is returned as it is") {
     const GameData game{{"data/text_misc.xml", R"(<text name="hello">early</text><text name="raw"> a &amp; b\n </text>
                           <text name="signs">&quot;Cut &amp;amp; run,&#233;&#x41f;&quot; &#55296;&nothing; &</text>
                           <text id="1" name="odd">not first</text><text name="broken">a <b>c</b></text>)"},
