@@ -6,6 +6,7 @@ const RaceNumbers& race_numbers(std::string_view race) {
         std::string_view race;
         RaceNumbers numbers;
     } OTHERS[] = {
+        // only what differs from humans
         {"engi", {.repair = 2, .damage = 0.5}},
         {"mantis", {.speed = 1.2, .repair = 0.5, .damage = 1.5}},
         {"rock", {.hp = 150, .speed = 0.5, .fire = 2, .burns = false}},

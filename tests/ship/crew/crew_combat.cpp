@@ -18,7 +18,7 @@ struct Brawl : Duel {
     CrewPtr ours(std::string_view race, int slot, int room = 0) { return put_aboard(*ship, race, true, room, slot); }
     CrewPtr theirs(std::string_view race, int slot, int room = 0) { return put_aboard(*ship, race, false, room, slot); }
 
-    /// Seconds until the test holds, at most a minute.
+    /// Runs the fight until `test` returns true, for a minute at most. Returns the seconds that it took.
     template <class Test> double seconds_until(Test test) {
         double seconds = 0;
         for (; seconds < 60 && !test(); seconds += STEP) run_for(*ship, STEP);

@@ -8,7 +8,7 @@
 namespace {
 const ShipDrawing ROW{.rooms = {"aabbcc"}, .doors = {"ab", "bc"}, .systems = {{.id = "doors", .room = 0}}};
 
-/// Walks until `until` holds; false after a game minute.
+/// Lets `who` walk until `until` returns true. Returns false if that takes more than a minute.
 template <class Until> bool walk(ShipState& ship, CrewMember& who, Until until) {
     for (int i = 0; i < 2000 && !until(); ++i) who.update_movement(ship, 0.03);
     return until();
@@ -30,7 +30,7 @@ TEST_CASE("crew walk to a free slot through doors, which close behind them") {
     CHECK(walk(*ship, *member, [&] { return member->is_on_slot(*ship); }));
     CHECK(member->room == 2);
     CHECK(member->slot == 0);
-    // Four tiles at 80 pixels a second.
+    // The way is four tiles long, at 80 pixels per second.
     member->place(*ship, 0, 0);
     member->move_to_room(*ship, 2);
     member->update_movement(*ship, 4 * 35 / 80.0 - 0.01);

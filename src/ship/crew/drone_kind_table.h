@@ -1,0 +1,18 @@
+// Small tables with a value for each kind of drone that walks aboard a ship.
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+struct DroneKindValue {
+    std::string_view kind; // see `CrewMember::drone_kind`
+    double value;
+};
+
+/// The value of a kind of drone in a table, or `otherwise` if it is not there.
+template <size_t N>
+constexpr double drone_kind_value(const DroneKindValue (&table)[N], std::string_view kind, double otherwise) {
+    for (const DroneKindValue& entry : table)
+        if (entry.kind == kind) return entry.value;
+    return otherwise;
+}
