@@ -46,16 +46,17 @@ bool resist(const ShipState& ship, std::string_view id, Rng& rng);
 bool ion_resist(const ShipState& ship, Rng& rng);
 /// Called when the hull is hit at `point`: with CRYSTAL_SHARDS a shard may fly off there. Returns whether one does.
 bool crystal_check(ShipState& ship, Vec2 point, Rng& rng);
-/// The factor of the augments of `ship` on the walking speed of `who`.
+/// A factor on the walking speed of `who`, from the augments of `ship`.
 double move_mult(const ShipState* ship, const CrewMember& who);
-/// The factor of the augments of `ship` on the length of the walking animation of `who`.
+/// A factor on the length of the walking animation of `who`, from the augments of `ship`.
 double walk_time(const ShipState* ship, const CrewMember& who);
-/// The factor of the augments of `ship` on the health that its crew lose without air.
+/// A factor on the health that the ship's crew lose without air, from its augments.
 double suffocation_mult(const ShipState* ship);
 /// The speed at which NANO_MEDBAY heals crew outside the medbay, on the scale of `MedbayRule::healing_speed`; 0 in it.
 double nano_speed(const ShipState& ship, int room);
-/// The factor of the ship's augments on the speed at which its weapons charge.
+/// A factor on the speed at which the ship's weapons charge, from its augments.
 double charge_mult(const ShipState& ship);
+/// A factor on the speed at which the ship's shields recharge, from its augments.
 double shield_recharge_mult(const ShipState& ship);
 /// Called when the ship gets scrap: returns the amount as its augments change it. REPAIR_ARM also repairs the hull.
 int scrap_income(ShipState& ship, int amount);

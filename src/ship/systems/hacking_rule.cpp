@@ -143,6 +143,7 @@ struct Approach {
     int length; // tiles in each of them
 };
 
+/// `bounds`: the area of the ship's rooms, in ship space.
 Approach approach_from(HullSide side, const Rect& bounds) {
     const int columns = rounded(bounds.size.x / TILE);
     const int rows = rounded(bounds.size.y / TILE);
@@ -229,7 +230,7 @@ bool start_hacking(ShipState& ship, SystemState* target) {
         ship.hack_queued = candidate;
         return true;
     }
-    return false;
+    return false; // not a system of the opponent
 }
 
 bool room_clicked(ShipState& ship, int room) {
