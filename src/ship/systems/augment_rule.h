@@ -52,7 +52,7 @@ double move_mult(const ShipState* ship, const CrewMember& who);
 double walk_time(const ShipState* ship, const CrewMember& who);
 /// A factor on the health that the ship's crew lose without air, from its augments.
 double suffocation_mult(const ShipState* ship);
-/// The speed at which NANO_MEDBAY heals crew outside the medbay, on the scale of `MedbayRule::healing_speed`; 0 in it.
+/// The speed at which NANO_MEDBAY heals crew in a room, on the scale of `MedbayRule::healing_speed`; 0 in the medbay.
 double nano_speed(const ShipState& ship, int room);
 /// A factor on the speed at which the ship's weapons charge, from its augments.
 double charge_mult(const ShipState& ship);
