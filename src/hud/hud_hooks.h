@@ -72,8 +72,8 @@ inline constexpr Filter<ArmedLook, WeaponBox&, WeaponControl&> weapon_box_armed{
 inline constexpr Filter<Color, ShipState&, std::string_view> hud_hull_color{"hud_hull_color"};
 inline constexpr Filter<double, ShipState&, std::string_view> hud_hull_fraction{"hud_hull_fraction"};
 
-/// A filter for the text of each tooltip, just before it is shown. The arguments are the node that requested the tooltip
-/// (or null), its kind, such as "button", and what it is about. If a listener cancels, no tooltip is shown.
+/// A filter for the text of each tooltip, just before it is shown. The arguments are the node that requested the
+/// tooltip (or null), its kind, such as "button", and what it is about. If a listener cancels, no tooltip is shown.
 inline constexpr Filter<std::string, Node*, std::string_view, const TooltipContext&> tooltip_due{"tooltip"};
 
 // Rules that compose the texts of tooltips, one for each kind: mods can replace them. Systems are given by their ids.
@@ -87,8 +87,8 @@ inline constexpr Rule<std::string(CrewMember&, Skill)> tooltip_crew_skill{"toolt
 /// Composes the tooltip of a box in the crew list. The number is the member's place in the list, from 0.
 inline constexpr Rule<std::string(CrewMember&, int)> tooltip_crew_box{"tooltip.crew_box"};
 inline constexpr Rule<std::string(const CrewList&, const TooltipContext&)> tooltip_crew_room{"tooltip.crew_room"};
-/// Composes the tooltip of the jump drive: what keeps the ship from jumping, or an empty text if nothing does. Without a
-/// ship (null) it is the text with the given id.
+/// Composes the tooltip of the jump drive: what keeps the ship from jumping, or an empty text if nothing does. Without
+/// a ship (null) it is the text with the given id.
 inline constexpr Rule<std::string(ShipState*, std::string_view, const TooltipContext&)> tooltip_varn{"tooltip.varn"};
 
 /// A rule for tooltips that are a single text of the game data. The arguments are the text's id and what the tooltip is

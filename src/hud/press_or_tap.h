@@ -1,5 +1,5 @@
-// Decides when a button of the HUD acts. With a mouse it acts on the press, so that no time is lost in a fight. On touch
-// screens it acts when the finger is lifted, because the player may touch a button only to read its tooltip.
+// Decides when a button of the HUD acts. With a mouse it acts on the press, so that no time is lost in a fight. On
+// touch screens it acts when the finger is lifted, because the player may touch a button only to read its tooltip.
 //
 //     void AutofireButton::pointer(InputEvent& event) {
 //         if (press_.works(event, covers(event.at))) weapons_->toggle_autofire();
@@ -10,10 +10,11 @@ struct InputEvent;
 
 class PressOrTap {
   public:
-    /// For a button with several parts, numbered from 0. `part`: the part below the pointer, or -1. Returns the part that
-    /// must act now, or -1. Marks all events of the left mouse button as handled.
+    /// For a button with several parts, numbered from 0. `part`: the part below the pointer, or -1. Returns the part
+    /// that must act now, or -1. Marks all events of the left mouse button as handled.
     int part_to_work(InputEvent& event, int part);
-    /// For a button with a single part. `over`: the pointer is over the button. Returns whether the button must act now.
+    /// For a button with a single part. `over`: the pointer is over the button. Returns whether the button must act
+    /// now.
     bool works(InputEvent& event, bool over) { return part_to_work(event, over ? 0 : -1) == 0; }
 
   private:
