@@ -3,13 +3,14 @@
 #include "engine/input_event.h"
 #include "hud/tooltips/tooltip_service.h"
 
+/// With a mouse the press triggers a part, on touch screens the release on the same part.
 int PressOrTap::part_to_work(InputEvent& event, int part) {
     constexpr int NONE = -1;
     if (event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return NONE;
     event.handled = true;
     if (!by_touch()) return event.pressed ? part : NONE;
     if (event.pressed) {
-        touched_part_ = part; // it acts when the finger is lifted
+        touched_part_ = part;
         return NONE;
     }
     const bool same_part = part == touched_part_;

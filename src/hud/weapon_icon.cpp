@@ -38,6 +38,7 @@ struct ItemPictures {
     TextMap<DronePicture> drones;
 };
 
+/// The frame of the weapon's animation that shows the weapon charged.
 WeaponPicture find_weapon(std::string_view name) {
     if (!varn_data().has_weapon_blueprint(name)) return {};
     const WeaponBlueprint blueprint = varn_data().weapon_blueprint(name);
@@ -54,6 +55,7 @@ std::string portrait_race(const DroneBlueprint& drone) {
     return drone.name == "BOARDER_ION" ? "boarder_ion" : "battle";
 }
 
+/// Reads how to draw a drone from its blueprint.
 DronePicture find_drone(std::string_view name) {
     DronePicture found;
     if (!varn_data().has_drone_blueprint(name)) return found;
@@ -72,7 +74,7 @@ DronePicture find_drone(std::string_view name) {
     const bool is_drawn_lower = drone.type == "DEFENSE" || drone.name == "COMBAT_BEAM_2";
     if (!is_drawn_lower) return found;
     found.down = 4;
-    found.size.y += 8;
+    found.size.y += 2 * found.down; // the icon is centred: the same space is added above
     if (drone.type == "DEFENSE") found.gun = varn_data().texture(path + "_gun_on.png");
     return found;
 }

@@ -64,7 +64,7 @@ void MenuDraw::text_button(Canvas& canvas, const MenuButton& button, bool hot) {
     if (!button.label.empty()) draw_label(canvas, button, is_dark ? COL_ON : COL_TEXT);
 }
 
-/// The letters of these fonts are not in the middle of their lines.
+/// In these fonts the letters are above the middle of the line.
 int MenuDraw::text_y_offset(int font) {
     switch (font) {
     case 52:
@@ -123,6 +123,7 @@ std::string MenuDraw::button_at(const MenuButtons& buttons, Vec2 at) {
     return "";
 }
 
+/// On touch screens a finger that just misses all buttons hits the nearest one.
 std::string MenuDraw::button_near(const MenuButtons& buttons, Vec2 at) {
     std::string nearest = button_at(buttons, at);
     if (!nearest.empty() || !by_touch()) return nearest;

@@ -90,9 +90,9 @@ bool CommandHud::engines_destroyed() const {
 
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
-void CommandHud::update(double reported) {
+void CommandHud::update(double delta) {
     if (!ship_) return;
-    const double seconds = GameClock::real_delta(reported);
+    const double seconds = GameClock::real_delta(delta);
     time_ += seconds;
     danger_warning.update(seconds);
     update_warnings(seconds);

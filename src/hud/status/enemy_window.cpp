@@ -132,9 +132,9 @@ EnemyWindow::EscapeWarning EnemyWindow::escape_warning() const {
 
 // ---- Each frame ----------------------------------------------------------------------------------------------------
 
-void EnemyWindow::update(double reported) {
+void EnemyWindow::update(double delta) {
     if (!enemy_ || half_ == Half::BACK) return;
-    const double seconds = GameClock::real_delta(reported);
+    const double seconds = GameClock::real_delta(delta);
     time_ += seconds;
     escape_time_ = escape_warning().text_id.empty() ? 0 : escape_time_ + seconds;
     request_tooltip();
