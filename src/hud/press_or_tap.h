@@ -13,8 +13,7 @@ class PressOrTap {
     /// For a button with several parts, numbered from 0. `part`: the part below the pointer, or -1. Returns the part
     /// that must act now, or -1. Marks all events of the left mouse button as handled.
     int part_to_work(InputEvent& event, int part);
-    /// For a button with a single part. `over`: the pointer is over the button. Returns whether the button must act
-    /// now.
+    /// For a button with a single part: returns whether it must act now. `over`: the pointer is over the button.
     bool works(InputEvent& event, bool over) { return part_to_work(event, over ? 0 : -1) == 0; }
 
   private:

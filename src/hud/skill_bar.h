@@ -11,7 +11,7 @@ enum class Skill;
 namespace SkillBar {
 /// Draws the icon with its top left at `at`, and to the right of it a bar of `size` pixels.
 void draw(Canvas& canvas, const CrewMember& member, Skill skill, Vec2 at, Vec2 size);
-/// Like above, for a progress that is given as a share of the skill's maximum, 0 to 1.
+/// Draws icon and bar for a given progress. `share`: the progress as a share of the skill's maximum, 0 to 1.
 void draw(Canvas& canvas, double share, Skill skill, Vec2 at, Vec2 size);
 /// Draws only the icon. `share`: the progress as a share of the skill's maximum, 0 to 1; it decides the icon's colour.
 void draw_icon(Canvas& canvas, double share, Skill skill, Vec2 at);
