@@ -131,7 +131,7 @@ Rect CommandHud::light_rect(Light light) const {
 }
 
 std::string CommandHud::tooltip_at(Vec2 at, std::string& kind) const {
-    const bool jump_forbidden = run.in_run && !run.can_jump; // for example, in a fight without fuel
+    const bool jump_forbidden = run.in_run && !run.can_jump; // then only missing fuel is explained
     kind = "varn";
     if (VARN_BARS.contains(at)) {
         if (jump_forbidden) return ship_->fuel() <= 0 ? TooltipText::varn_button(*ship_) : "";

@@ -23,6 +23,7 @@ SupplyPopups::Counts SupplyPopups::counts_of(const ShipState& ship) {
     return {ship.fuel(), ship.missiles(), ship.drone_parts(), ship.scrap(), ship.missiles_saved};
 }
 
+/// Compares the supplies of the ship with those of its last poll.
 void SupplyPopups::poll(ShipState& ship) {
     std::erase_if(known_, [](const Known& known) { return !known.ship; });
     const Counts now = counts_of(ship);
