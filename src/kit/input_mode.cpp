@@ -4,14 +4,14 @@
 #include "core/services.h"
 
 namespace {
-struct InHand {
+struct InputSetting {
     InputMode mode = InputMode::PC;
 };
 }
 
-InputMode input_mode() { return service<InHand>().mode; }
+InputMode input_mode() { return service<InputSetting>().mode; }
 
-void set_input_mode(InputMode mode) { service<InHand>().mode = mode; }
+void set_input_mode(InputMode mode) { service<InputSetting>().mode = mode; }
 
 void read_input_switches() {
     if (command_line().has_prefix("--device="_switch)) set_input_mode(InputMode::TOUCH);

@@ -16,7 +16,7 @@ struct StatusCorner : HudOnStage {
         stage.frame();
     }
     bool shows(const char* picture) const { return !stage.drawn(std::string("img/statusUI/") + picture).empty(); }
-    std::string kind_at(Vec2 point) {
+    std::string instant_tooltip_at(Vec2 point) {
         stage.move(point);
         stage.frame();
         return tooltips().shown() ? tooltips().shown()->text : "";
@@ -108,16 +108,16 @@ TEST_CASE("every part of the corner has a tooltip at once, wherever a touch layo
     StatusCorner s;
     ShipStatusHud& status = s.show();
     const auto text = [](const char* id) { return varn_data().tr_id(id); };
-    CHECK(s.kind_at({100, 20}) == text("tooltip_hull"));
-    CHECK(s.kind_at({124, 60}) == text("tooltip_fuelCount"));
-    CHECK(s.kind_at({120, 60}) == text("tooltip_shieldDisplay"));
-    CHECK(s.kind_at({60, 80}) == "");
+    CHECK(s.instant_tooltip_at({100, 20}) == text("tooltip_hull"));
+    CHECK(s.instant_tooltip_at({124, 60}) == text("tooltip_fuelCount"));
+    CHECK(s.instant_tooltip_at({120, 60}) == text("tooltip_shieldDisplay"));
+    CHECK(s.instant_tooltip_at({60, 80}) == "");
     s.ship->super_shield = 1;
-    CHECK(s.kind_at({60, 80}) == text("tooltip_energyShieldDisplay"));
-    CHECK(s.kind_at({50, 100}) == text("tooltip_evadeDisplay"));
+    CHECK(s.instant_tooltip_at({60, 80}) == text("tooltip_energyShieldDisplay"));
+    CHECK(s.instant_tooltip_at({50, 100}) == text("tooltip_evadeDisplay"));
     status.evade_offset = {600, 0};
-    CHECK(s.kind_at({50, 100}) == "");
-    CHECK(s.kind_at({650, 100}) == text("tooltip_evadeDisplay"));
+    CHECK(s.instant_tooltip_at({50, 100}) == "");
+    CHECK(s.instant_tooltip_at({650, 100}) == text("tooltip_evadeDisplay"));
     CHECK(status.hud_hit({650, 100}));
     CHECK(!status.hud_hit({650, 200}));
 }

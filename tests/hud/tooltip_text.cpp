@@ -93,7 +93,7 @@ TEST_CASE("a system that is locked by its own use is not called ionised") {
     CHECK(count(TooltipText::system(texts.ship(), "cloaking"), "ioned") == 0);
 }
 
-TEST_CASE("the jump drive says what keeps it from charging") {
+TEST_CASE("the tooltip of the jump drive says what keeps it from charging") {
     const Texts texts;
     CHECK(TooltipText::varn_button(texts.ship()) == "tooltip_jump_noCrew");
     texts.ship().sys("pilot")->damage = 1;

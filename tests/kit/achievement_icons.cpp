@@ -20,7 +20,7 @@ std::string achievement_of(const std::string& ship, const std::string& id) {
 }
 }
 
-TEST_CASE("a ship's icons: its achievements, its victory and its quest") {
+TEST_CASE("a ship has icons for its achievements, its victory and its quest") {
     const SomeTrophies won;
     std::string file = "<achievement kind=\"x\" id=\"NO\"><ship>PLAYER_SHIP_STEALTH</ship></achievement>";
     for (const char* id : {"A", "B", "C", "D"}) file += achievement_of("PLAYER_SHIP_STEALTH", id);

@@ -10,11 +10,12 @@
 namespace {
 constexpr int FONT = 12, TITLE_FONT = 13;
 constexpr Vec2 TITLE_AT{15, 12}, TEXT_AT{15, 10};
-constexpr double TITLE_GAP = 5;
+constexpr double TITLE_GAP = 5; // px below the title
 constexpr double OPACITY = 0.95;
-constexpr double CUT = 11;  // px, of the frame's corners
-constexpr double FRAME = 4; // px from its line to the rectangle that it frames
+constexpr double CUT = 11;  // px cut off the corners
+constexpr double FRAME = 4; // px from the box to the frame around it
 
+/// The height in px that the title takes, with the gap below it; 0 without a title.
 double title_height(std::string_view title) {
     return title.empty() ? 0 : varn_data().line_height(TITLE_FONT) + TITLE_GAP;
 }
