@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int ENOUGH_FUEL = 14;
-constexpr int ENOUGH_MISSILES = 8;
+constexpr int ENOUGH_MISSILES = 8; // for each weapon that uses them
 constexpr int ENOUGH_DRONE_PARTS = 6;
 constexpr int FEW_CREW = 3; // with fewer, the captain wants crew almost at any price
 constexpr int ENOUGH_CREW = 5;
@@ -65,19 +65,18 @@ double Captain::firepower() const {
 
 void Captain::shop() {
     if (!run_.apply({RunIntent::OPEN_STORE})) return;
-    const auto buy = [&](int code) { return run_.apply({RunIntent::STORE_BUY, code}); };
+    const auto buy_units = [&](int code, int count) { // fewer if the stock or the scrap runs out
+        for (int i = 0; i < count; ++i)
+            if (!run_.apply({RunIntent::STORE_BUY, code})) return;
+    };
     sell_spares();
-    while (ship().hull < ship().max_hull && buy(StoreCode::REPAIR_ONE)) {
-    }
-    while (ship().fuel() < ENOUGH_FUEL && buy(StoreCode::FUEL)) {
-    }
+    buy_units(StoreCode::REPAIR_ONE, ship().max_hull - ship().hull);
+    buy_units(StoreCode::FUEL, ENOUGH_FUEL - ship().fuel());
     buy_best_offers();
     const int launchers = int(std::count_if(ship().weapons.begin(), ship().weapons.end(),
                                             [](const WeaponPtr& weapon) { return weapon->uses_missiles(); }));
-    while (ship().missiles() < ENOUGH_MISSILES * launchers && buy(StoreCode::MISSILES)) {
-    }
-    while (!ship().drones.empty() && ship().drone_parts() < ENOUGH_DRONE_PARTS && buy(StoreCode::DRONES)) {
-    }
+    buy_units(StoreCode::MISSILES, ENOUGH_MISSILES * launchers - ship().missiles());
+    if (!ship().drones.empty()) buy_units(StoreCode::DRONES, ENOUGH_DRONE_PARTS - ship().drone_parts());
     run_.apply({RunIntent::CLOSE_STORE});
 }
 

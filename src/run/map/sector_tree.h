@@ -59,7 +59,8 @@ class SectorTree {
     std::vector<std::vector<int>> columns; // sector ids, each column from top to bottom
     uint64_t seed = 0;
     Rng rng{0};
-    std::set<std::string> used_unique; // names of the descriptions already used that may appear only once in a run
+    std::set<std::string>
+        used_unique; // names of the unique descriptions used so far: each may appear only once in a run
 
   private:
     /// Adds a column of sectors after the last one, and links to them.
