@@ -13,8 +13,8 @@ TEST_CASE("the fleet advances with every jump, more slowly after a nebula, up to
     const double x = fleet.center.x;
     CHECK(fleet.center.y >= tuning.start_y);
     CHECK(fleet.next_move(false, false) == 64);
-    CHECK(fleet.next_move(true, true) == 32);
-    CHECK(fleet.next_move(true, false) == 51);
+    CHECK(fleet.next_move(true, true) == 32);  // leaving a nebula beacon in a nebula sector
+    CHECK(fleet.next_move(true, false) == 51); // leaving a nebula beacon elsewhere
 
     fleet.pursuit_delay = -2;
     CHECK(fleet.advance(false, false) == 0);
@@ -52,7 +52,7 @@ TEST_CASE("a beacon that the fleet takes gets a fleet event, and loses any ship 
     map.beacons[1].nebula = true;
     map.beacons[2].ship_left = true;
     map.beacons[2].kept_ship.emplace();
-    CHECK(fleet.newly_covered(map) == std::vector<int>{0, 1, 2}); // the last one lies on the very edge
+    CHECK(fleet.newly_covered(map) == std::vector<int>{0, 1, 2}); // beacon 3 is exactly on the edge
 
     const auto events = [&] {
         std::vector<std::string> names;
