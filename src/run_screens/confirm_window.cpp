@@ -108,8 +108,8 @@ void ConfirmWindow::draw_plate(Canvas& canvas) const {
     if (!art) return;
     const Rect window = frame();
     const double height = text_height() + FRAME_BELOW_TEXT;
-    NinePatch{.picture = art, .part = FRAME_PART, .middle = FRAME_MIDDLE}.draw(canvas,
-                                                                               {window.pos, {window.size.x, height}});
+    const NinePatch plate{.picture = art, .part = FRAME_PART, .middle = FRAME_MIDDLE};
+    plate.draw(canvas, {window.pos, {window.size.x, height}});
 
     // The bar below has a seat for each button. The rims of a seat reach 10 pixels under its button.
     constexpr double UNDER_BUTTON = 2 * 10, BESIDE_BUTTONS = 20 + 31 - 10;

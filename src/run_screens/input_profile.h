@@ -48,7 +48,7 @@ class InputProfile {
     bool sector_jump_button() { return send(RunIntent::CONFIRM_SECTOR); }
     bool close_sector_map() { return send(RunIntent::CLOSE_SECTOR_MAP); }
 
-    // Input in the store. `code`: the `StoreCode` of a box.
+    // Input in the store. `code`: the code of a box, see `StoreLayout`.
     void store_hover(int code);
     bool store_click(int code);
     bool store_open() { return send(RunIntent::OPEN_STORE); }

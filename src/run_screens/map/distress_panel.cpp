@@ -80,11 +80,12 @@ DistressPanel::Button DistressPanel::button_at(Vec2 at) const {
 void DistressPanel::draw(Canvas& canvas, const State& state) const {
     if (const TexturePtr art = HudDraw::tex("map/side_wait_distress.png")) {
         constexpr double START_W = 27, END_W = 16;
-        const Slice parts[] = {
-            fixed_part(0, START_W),  stretched_column(27, joint - left - START_W),          // below the wait button
-            fixed_part(28, JOINT_W), stretched_column(47, gap - joint - JOINT_W),           // below the label
-            fixed_part(48, GAP_W),   stretched_column(60, PANEL_END - END_W - gap - GAP_W), // below the distress button
-            fixed_part(61, END_W)};
+        const double below_wait = joint - left - START_W, below_label = gap - joint - JOINT_W;
+        const double below_distress = PANEL_END - END_W - gap - GAP_W;
+        const Slice parts[] = {fixed_part(0, START_W),  stretched_column(27, below_wait),
+                               fixed_part(28, JOINT_W), stretched_column(47, below_label),
+                               fixed_part(48, GAP_W),   stretched_column(60, below_distress),
+                               fixed_part(61, END_W)};
         MenuDraw::slices(canvas, art, CORNER + Vec2(left, PANEL_TOP), parts);
     }
     draw_button(canvas, wait, "button_wait", state.can_wait ? ButtonState::ON : ButtonState::OFF,

@@ -193,9 +193,8 @@ std::optional<StarMapView::InfoBox> StarMapView::info_box() {
     const int wrap = info_wrap();
     const Vec2 text_size = VarnTooltip::box_size(NO_TITLE, *text, wrap);
     const Vec2 size(std::max(text_size.x, jump.size.x), text_size.y);
-    const Vec2 left_of_jump_button = jump.pos - Vec2(GAP + size.x, 0),
-               above_jump_button = jump.pos - Vec2(0, GAP + size.y);
-    return InfoBox{*text, wrap, {touch_below ? left_of_jump_button : above_jump_button, size}};
+    const Vec2 left_of_jump = jump.pos - Vec2(GAP + size.x, 0), above_jump = jump.pos - Vec2(0, GAP + size.y);
+    return InfoBox{*text, wrap, {touch_below ? left_of_jump : above_jump, size}};
 }
 
 Rect StarMapView::message_room() const {
