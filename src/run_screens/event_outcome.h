@@ -1,4 +1,4 @@
-// What an event has brought, summed up in the box below its text.
+// The outcome of an event, which is shown in a box below its text.
 #pragma once
 
 #include "hud/resource_box.h"

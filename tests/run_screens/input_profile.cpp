@@ -23,7 +23,7 @@ struct Hands : InputProfile {
     }
 };
 
-/// A hangar that has the layouts A and C of its ship, and remembers what it was asked.
+/// A hangar that has only the first and the third layout of its ship, and records all intents.
 struct Hangar {
     Hangar(InputMode mode) {
         set_input_mode(mode);

@@ -8,7 +8,7 @@
 #include <doctest/doctest.h>
 
 namespace {
-/// A run that has left its first sector behind and can go on to two others.
+/// A run that can go on to two other sectors, with the sector map open.
 struct Crossing {
     explicit Crossing(InputMode mode = InputMode::PC)
         : input(std::make_shared<InputProfile>())

@@ -27,7 +27,7 @@ TEST_CASE("a tab's key opens that tab, or closes the ship's screen if it is open
     ship.game->apply({RunIntent::OPEN_SHIP_SCREEN, ShipManagement::UPGRADES});
     InputEvent held = InputEvent::key_press(Key::U);
     held.repeat = true;
-    CHECK(ship.screen.key(held)); // the key that opened it is still down
+    CHECK(ship.screen.key(held)); // the key that opened the tab is still down, and must not close it
     CHECK(ship.mgmt().open);
     CHECK(ship.press(Key::ESCAPE));
     CHECK_FALSE(ship.mgmt().open);

@@ -172,18 +172,18 @@ TEST_CASE("a tooltip tells why an offer is refused, in the words of the game or 
     Shop shop;
     shop.run->ship->augments = {"ION_ARMOR"};
     shop.input->store_page(1);
-    const auto told = [&](int code) {
+    const auto tooltip_of = [&](int code) {
         shop.stage.move(shop.at(code));
         shop.stage.frame();
         shop.stage.frame();
         return tooltips().shown() ? tooltips().shown()->text : "";
     };
     CHECK(shop.view.blocked_reason(shop.at(6)) == "have_ION_ARMOR");
-    CHECK(told(6) == varn_data().tr_id("have_augment"));
-    CHECK(told(7) == "");
+    CHECK(tooltip_of(6) == varn_data().tr_id("have_augment"));
+    CHECK(tooltip_of(7) == "");
     const Subscription mod = hooks().set_rule(
         tooltip_store_blocked, "test", [](const auto& usual, std::string_view) { return usual("no_such_text") + "!"; });
-    CHECK(told(6) == "no such text!");
+    CHECK(tooltip_of(6) == "no such text!");
 }
 
 TEST_CASE("a mod can keep the pointer's events from the store") {
