@@ -12,7 +12,7 @@ void begin_campaign(const RunSetup& setup) {
     start.player_ship_name = setup.ship;
     start.run_setup = setup;
     set_difficulty(setup.difficulty);
-    RunState::current().reset();
+    RunState::current().reset(); // or the game screen would continue the last run
 }
 
 void begin_battle() {

@@ -23,8 +23,8 @@ void TitleQuestion::answer(bool yes) {
 void TitleQuestion::pointer(InputEvent& event) {
     event.handled = true;
     if (!event.is_press(MouseButton::LEFT)) return;
-    const Vec2 at = window_.transform().inverse() * event.at;
-    if (const auto yes = window_.click(at)) answer(*yes);
+    const Vec2 at_window = window_.transform().inverse() * event.at; // in the window's own pixels
+    if (const std::optional<bool> yes = window_.click(at_window)) answer(*yes);
 }
 
 void TitleQuestion::unhandled_key(InputEvent& event) {

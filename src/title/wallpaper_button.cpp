@@ -18,13 +18,13 @@ WallpaperButton::WallpaperButton(const WallpaperFolders& folders, std::function<
 void WallpaperButton::entered() { lay_out(); }
 
 void WallpaperButton::lay_out() {
-    constexpr double LEFT = 14, TOP = 678, HEIGHT = 30, EDGES = 28;
+    constexpr double LEFT = 14, TOP = 678, HEIGHT = 30, PADDING = 28;
     const bool busy = maker_.running();
     button_.state = busy ? ButtonState::OFF : ButtonState::ON;
     button_.rim = button_.glass = true;
     button_.label = busy ? filled_text("wallpaper_button_busy", whole(maker_.progress() * 100))
                          : varn_data().tr_id("wallpaper_button");
-    button_.rect.size = {varn_data().text_width(button_.font, button_.label) + EDGES, HEIGHT};
+    button_.rect.size = {varn_data().text_width(button_.font, button_.label) + PADDING, HEIGHT};
     place({{LEFT, TOP}, button_.rect.size});
 }
 
@@ -39,21 +39,24 @@ void WallpaperButton::activate() {
     }
 }
 
-void WallpaperButton::tell_end() {
+void WallpaperButton::report_result() {
     const bool failed = !maker_.error().empty();
     say_(filled_text(failed ? "wallpaper_failed" : "wallpaper_created",
                      failed ? maker_.error() : maker_.folders().output));
 }
 
 void WallpaperButton::update(double) {
-    if (maker_.running() && maker_.poll()) tell_end();
+    const bool has_ended = maker_.running() && maker_.poll();
+    if (has_ended) report_result();
     lay_out();
 }
 
 void WallpaperButton::pointer(InputEvent& event) {
     event.handled = true;
     if (event.is_press(MouseButton::LEFT)) pressed_ = true;
-    if (event.is_release(MouseButton::LEFT) && std::exchange(pressed_, false) && covers(event.at)) activate();
+    if (!event.is_release(MouseButton::LEFT)) return;
+    const bool was_pressed = std::exchange(pressed_, false);
+    if (was_pressed && covers(event.at)) activate();
 }
 
 void WallpaperButton::pointer_entered() {

@@ -6,7 +6,7 @@
 #include "run_screens/input_profile.h"
 #include "support/game_data.h"
 #include "support/stage.h"
-#include "title/hangar/hangar_honours.h"
+#include "title/hangar/hangar_achievements.h"
 #include "title/hangar/ship_list_view.h"
 #include "title/title_state.h"
 
@@ -49,7 +49,7 @@ TEST_CASE("the hangar marks achievements that are new since the last run began")
     JustWon won;
     const auto drawn = [&] {
         Canvas canvas;
-        HangarHonours(0, won).draw(canvas, -1, won);
+        HangarAchievements(0, won).draw(canvas, -1, won);
         return canvas.items().size();
     };
     const size_t marked = drawn();

@@ -5,9 +5,9 @@
 
 TexturePtr mini_ship(int ship, int layout) {
     std::vector<std::string> paths;
-    for (const int shown : {layout, 0})
-        if (layout_exists(ship, shown))
-            paths.push_back("img/customizeUI/miniship_" + varn_data().ship_blueprint(blueprint_of(ship, shown)).img +
+    for (const int type : {layout, 0})
+        if (layout_exists(ship, type))
+            paths.push_back("img/customizeUI/miniship_" + varn_data().ship_blueprint(blueprint_of(ship, type)).img +
                             ".png");
     return varn_data().first_texture(paths);
 }
