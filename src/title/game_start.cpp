@@ -19,7 +19,7 @@ void begin_battle() {
     GameStart& start = game_start();
     start.run_mode = false;
     start.begins_paused = true;
-    start.run_setup.reset();
+    start.run_setup.reset(); // but `player_ship_name` stays
     set_difficulty(Difficulty::NORMAL);
     RunState::current().reset();
 }

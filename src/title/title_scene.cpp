@@ -78,6 +78,9 @@ void TitleScene::entered() {
         game_options().apply();
         profile_slots().start();
     }
+    // Battles set these, and the player can leave them at any time.
+    tooltips().hud_blocked = false;
+    tooltips().aim_shift = false;
     add_views();
     if (std::exchange(game_start().open_hangar, false)) return_to_hangar();
     music().open_main_menu();
@@ -157,8 +160,6 @@ std::shared_ptr<InputProfile> TitleScene::make_input() const {
     auto input = std::make_shared<InputProfile>();
     input->title = [title = title_](const TitleIntent& intent) { return title->apply(intent); };
     input->title_ship_type = [title = title_] { return title->ship_type; };
-    tooltips().hud_blocked = false;
-    tooltips().aim_shift = false; // the player may have left the last battle while aiming
     return input;
 }
 

@@ -127,6 +127,7 @@ void HangarControls::add_layouts(const TitleState& title) {
             {TitleIntent::SET_TYPE, type});
 }
 
+/// Adds the buttons on the panel with this crew member's details.
 void HangarControls::add_details(int member) {
     add("crew_rename", {.rect = {105, 635, 94, 24}, .label = HudDraw::txt("crewbox_rename"), .corner = 3});
     add("crew_accept", {.rect = {206, 635, 94, 24}, .label = HudDraw::txt("crewbox_accept"), .corner = 3});

@@ -81,14 +81,16 @@ std::vector<HangarPanels::SystemBox> HangarPanels::system_boxes(const ShipState&
 
 void HangarPanels::draw_equipment(Canvas& canvas, const ShipState& ship) {
     constexpr int FONT = 63;
+    constexpr double NOTE_X = 662, NOTE_Y = 25; // the middle of the row, and below its top
     for (const EquipmentSlot& slot : equipment_slots(ship))
         EquipmentCard::draw(canvas, slot.item, slot.rect.pos, slot.picture);
-    const auto note_if_missing = [&](SystemName system, double y) {
+    const auto note_if_missing = [&](SystemName system, double row_y) {
         if (!ship.sys(system))
-            HudDraw::text(canvas, FONT, HudDraw::txt("equipment_no_system"), {662, y}, MenuDraw::COL_ON, Align::CENTER);
+            HudDraw::text(canvas, FONT, HudDraw::txt("equipment_no_system"), {NOTE_X, row_y + NOTE_Y}, MenuDraw::COL_ON,
+                          Align::CENTER);
     };
-    note_if_missing("weapons", WEAPON_Y + 25);
-    note_if_missing("drones", DRONE_Y + 25);
+    note_if_missing("weapons", WEAPON_Y);
+    note_if_missing("drones", DRONE_Y);
 }
 
 void HangarPanels::draw_systems(Canvas& canvas, const ShipState& ship) {

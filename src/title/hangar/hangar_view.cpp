@@ -179,7 +179,8 @@ void HangarView::type(const InputEvent& event) {
     case Key::ENTER:
     case Key::PAD_ENTER:
     case Key::ESCAPE: return finish_typing(); // Escape also accepts the name
-    default: typed_.text = typed_name(typed_.text, event, typed_.font(), max_length);
+    default:                                  // the font decides which letters can be typed
+        typed_.text = typed_name(typed_.text, event, typed_.font(), max_length);
     }
 }
 

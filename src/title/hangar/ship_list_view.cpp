@@ -89,8 +89,9 @@ void ShipListView::lay_out_types() {
     width += PADDING;
     const int step = width + BUTTON_GAP, half_buttons = step * TitleState::TYPES / 2;
     const int half_heading = (varn_data().text_width(TITLE_FONT, HudDraw::txt("shiplist_title")) + HEADING_GAP) / 2;
-    heading_ = Vec2(MIDDLE - half_heading - half_buttons, 118);
-    const int first_button = MIDDLE + half_heading - half_buttons;
+    const int left = MIDDLE - half_heading - half_buttons;
+    const int first_button = left + 2 * half_heading;
+    heading_ = Vec2(left, 118);
     types_.clear();
     for (int type = 0; type < TitleState::TYPES; ++type)
         types_.push_back({.rect = Rect(first_button + step * type, 122, width, 22),

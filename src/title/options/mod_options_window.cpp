@@ -170,8 +170,9 @@ void ModOptionsWindow::update(double seconds) {
     OptionList::update(seconds);
     if (!visible) return;
     const SettingItem* item = setting_of(hover_);
+    if (!item) return;
     const bool by_pointer = hover_ == item_at(tooltips().local_pointer(*this)); // else the line was chosen by a key
-    if (item && by_pointer) tooltips().request(item->tooltip, {.source = this});
+    if (by_pointer) tooltips().request(item->tooltip, {.source = this});
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
