@@ -91,7 +91,8 @@ void ProfileView::lay_out_panel() {
         add_button("unlock:", can_unlock ? ButtonState::ON : ButtonState::OFF, "profile_unlock_all");
         add_button("delete:", can_delete ? ButtonState::ON : ButtonState::OFF, "profile_delete");
     }
-    buttons_["close"] = {.rect = {PANEL.center().x - 70, PANEL.end().y - 44, 140, 28},
+    constexpr double CLOSE_WIDTH = 140, CLOSE_Y = 44; // `CLOSE_Y`: above the panel's bottom
+    buttons_["close"] = {.rect = {PANEL.center().x - CLOSE_WIDTH / 2, PANEL.end().y - CLOSE_Y, CLOSE_WIDTH, HEIGHT},
                          .label = HudDraw::txt("profile_close"),
                          .rim = true};
 }

@@ -17,7 +17,7 @@ TEST_CASE("the title's menu offers the scenes that exist, by mouse and by keyboa
     title->has_save = [&saved] { return saved; };
     auto& menu = stage.add<TitleMenu>(title);
     stage.frame();
-    const auto at = [&menu](const char* door) { return menu.buttons().find(door)->rect.center(); };
+    const auto at = [&menu](const char* name) { return menu.buttons().find(name)->rect.center(); };
     CHECK(menu.buttons().at_index(0).first == "continue"); // comes first
     CHECK_FALSE(menu.buttons().contains("battle"));        // no such scene here
 

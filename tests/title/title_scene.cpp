@@ -60,9 +60,9 @@ TEST_CASE_FIXTURE(TitleStage, "a tooltip explains why CONTINUE is disabled, but 
         return tooltips().shown().has_value();
     };
     CHECK(explained());
-    for (const char* door : {"options", "campaign"}) {
-        CAPTURE(door);
-        choose(door);
+    for (const char* name : {"options", "campaign"}) {
+        CAPTURE(name);
+        choose(name);
         CHECK_FALSE(explained());
         key(Key::ESCAPE);
     }

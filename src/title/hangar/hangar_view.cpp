@@ -173,14 +173,14 @@ void HangarView::unhandled_key(InputEvent& event) {
     }
 }
 
+/// Changes the name that is being typed, or accepts it.
 void HangarView::type(const InputEvent& event) {
     const int max_length = typed_.whose == NameEntry::SHIP ? TitleState::SHIP_NAME_MAX : TitleState::CREW_NAME_MAX;
     switch (event.key) {
     case Key::ENTER:
     case Key::PAD_ENTER:
     case Key::ESCAPE: return finish_typing(); // Escape also accepts the name
-    default:                                  // the font decides which letters can be typed
-        typed_.text = typed_name(typed_.text, event, typed_.font(), max_length);
+    default: typed_.text = typed_name(typed_.text, event, typed_.font(), max_length);
     }
 }
 

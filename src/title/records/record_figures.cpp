@@ -13,8 +13,8 @@
 namespace {
 constexpr int HEADING_FONT = 24, FONT = 13;
 constexpr double HEADING_X = 695, LABEL_X = 700, VALUE_X = 1165;
-constexpr double HOLDER_X = 1040,
-                 HOLDER_WIDTH = 136; // the column with the crew member who holds a record: middle, width
+// The column with the names of the crew members who hold a record:
+constexpr double HOLDER_X = 1040, HOLDER_WIDTH = 136;    // its middle and width
 constexpr double HEADINGS_END = 1228, LABELS_END = 1106; // x where headings and labels must end
 constexpr double STEP = 20, CREW_STEP = 21;              // pixels from line to line
 

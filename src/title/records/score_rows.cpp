@@ -50,19 +50,20 @@ void draw_mark(Canvas& canvas, const char* text, Vec2 at) {
 }
 
 void draw_scores(Canvas& canvas, const std::vector<ScoreEntry>& scores, Vec2 at, std::optional<int> newest) {
-    constexpr Vec2 NO_RUN_TEXT{225, 48}; // from the first row
+    // From the top left of a ship's picture:
+    constexpr Vec2 RANK{-51, 45}, NEW{205, 48}, VICTORY{205, HEIGHT}, EXTENDED{430, HEIGHT}, NO_RUN{225, 48};
     const Vec2 first = at;
     for (int i = 0; i < int(scores.size()); ++i, at.y += STEP) {
         if (at.y + HEIGHT > BOTTOM) return;
         const ScoreEntry& score = scores[size_t(i)];
         draw_row(canvas, score, at);
-        HudDraw::text(canvas, RANK_FONT, filled_text("stats_ranking", i + 1), at + Vec2(-51, 45));
-        if (score.victory) draw_mark(canvas, "victory", at + Vec2(205, HEIGHT));
-        if (score.qe) draw_mark(canvas, "advanced", at + Vec2(430, HEIGHT));
-        if (i == newest) draw_mark(canvas, "new_score", at + Vec2(205, 48));
+        HudDraw::text(canvas, RANK_FONT, filled_text("stats_ranking", i + 1), at + RANK);
+        if (score.victory) draw_mark(canvas, "victory", at + VICTORY);
+        if (score.qe) draw_mark(canvas, "advanced", at + EXTENDED);
+        if (i == newest) draw_mark(canvas, "new_score", at + NEW);
     }
     darken_empty_rows(canvas, at);
     if (scores.empty())
-        HudDraw::text(canvas, NAME_FONT, HudDraw::txt("no_voyage"), first + NO_RUN_TEXT, WHITE.with_alpha(0.6),
+        HudDraw::text(canvas, NAME_FONT, HudDraw::txt("no_voyage"), first + NO_RUN, WHITE.with_alpha(0.6),
                       Align::CENTER);
 }

@@ -62,6 +62,6 @@ class StatsView : public Widget {
     std::optional<ScoreKeeper> session_; // numbers of the run that has just ended; empty on the title
     MenuButtons buttons_;
     std::string hovered_;               // name of the button under the pointer, or ""
-    int hovered_achievement_ = -1;      // index of the general achievement below the pointer, or -1
-    int hovered_ship_achievement_ = -1; // index of the ship's achievement below the pointer, or -1
+    int hovered_achievement_ = -1;      // index of the general achievement under the pointer, or -1
+    int hovered_ship_achievement_ = -1; // index of the ship's achievement under the pointer, or -1
 };
