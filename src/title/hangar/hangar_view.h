@@ -20,7 +20,7 @@ class Trophies;
 
 class HangarView : public Widget {
   public:
-    static constexpr Vec2 SHIP_AT{365, 30}; // where the ship's point (0, 0) is drawn, before its layout's offset is added
+    static constexpr Vec2 SHIP_AT{365, 30}; // where the ship's point (0, 0) is drawn, without its layout's offset
 
     HangarView(std::shared_ptr<TitleState> title, std::shared_ptr<InputProfile> input,
                std::shared_ptr<const Trophies> won);
