@@ -6,17 +6,17 @@
 #include <algorithm>
 
 namespace {
-constexpr int PER_SHIP = 20; // points
-constexpr int PER_BEACON = 10;
+constexpr int POINTS_PER_SHIP = 20;
+constexpr int POINTS_PER_BEACON = 10;
 constexpr std::array<double, 3> MULTIPLIER{1.0, 1.25, 1.5}; // by difficulty
 
-int known_difficulty(int level) { return std::clamp(level, 0, int(MULTIPLIER.size()) - 1); }
+int clamped_difficulty(int level) { return std::clamp(level, 0, int(MULTIPLIER.size()) - 1); }
 }
 
 void ScoreKeeper::reset(int difficulty_level) {
     current.fill(0);
     sector = 1;
-    difficulty = known_difficulty(difficulty_level);
+    difficulty = clamped_difficulty(difficulty_level);
     victory = false;
     saved = false;
 }
@@ -30,9 +30,11 @@ void ScoreKeeper::add_scrap_collected(int amount) {
     if (amount > 0) add(SCRAP, amount);
 }
 
-double ScoreKeeper::multiplier(int difficulty_level) { return MULTIPLIER[size_t(known_difficulty(difficulty_level))]; }
+double ScoreKeeper::multiplier(int difficulty_level) {
+    return MULTIPLIER[size_t(clamped_difficulty(difficulty_level))];
+}
 
 int ScoreKeeper::formula(int ships, int beacons, int scrap, int difficulty_level) {
-    const double points = double(PER_SHIP) * ships + double(PER_BEACON) * beacons + scrap;
-    return whole(float(points * multiplier(difficulty_level))); // scores on record were rounded this way
+    const double points = double(POINTS_PER_SHIP) * ships + double(POINTS_PER_BEACON) * beacons + scrap;
+    return whole(float(points * multiplier(difficulty_level))); // `float`, like the scores already in profiles
 }

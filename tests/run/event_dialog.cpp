@@ -129,9 +129,9 @@ TEST_CASE("the dialog notes which items will turn into scrap because there is no
     const std::string offers = "<choice><text>yes</text><event>" + gift + "</event></choice>";
     CHECK(note(gift) == "");
     stage.run->ship->augments = {"COMB"};
-    const std::string told = "(Comb: you cannot take another. You get 25 scrap instead.)";
-    CHECK(note(gift) == told);
-    CHECK(note(offers + offers) == told);
+    const std::string expected = "(Comb: you cannot take another. You get 25 scrap instead.)";
+    CHECK(note(gift) == expected);
+    CHECK(note(offers + offers) == expected);
     CHECK(note("<choice hidden=\"true\"><text>yes</text><event>" + gift + "</event></choice>") == "");
 
     stage.run->cargo = {"GUN", "GUN", "GUN", "GUN"}; // one place is left: the overflow box
