@@ -60,7 +60,7 @@ void turn_traitor(ShipState& ship, const CrewMember& lost) {
     const CrewPtr traitor = ship.add_crew(lost.race, OF_ENEMY, room, &identity);
     if (!traitor) return;
     traitor->skills = lost.skills;
-    if (traitor->drains_air()) ship.env->oxygen[traitor->room] = 0; // at once
+    if (traitor->drains_air()) ship.env->oxygen[traitor->room] = 0; // the air is gone at once
 }
 
 /// Opens a breach in a random tile of the room, which also costs a hull point.
@@ -72,7 +72,7 @@ void cut_breach(RunState& run, int room) {
 }
 }
 
-void EventCrew::prepare(RunState& run, EventRecord& event) {
+void EventCrew::draw_new_member(RunState& run, EventRecord& event) {
     if (!event.crew || event.crew->amount <= 0 || event.crew_pending) return;
     CrewPending pending;
     pending.skills = skills_of(run, *event.crew);
@@ -80,7 +80,7 @@ void EventCrew::prepare(RunState& run, EventRecord& event) {
     event.crew_pending = std::move(pending);
 }
 
-void EventCrew::join(RunState& run, const EventRecord& event) {
+void EventCrew::add_new_members(RunState& run, const EventRecord& event) {
     const CrewChange& joining = *event.crew;
     const SkillLevels skills = event.crew_pending ? event.crew_pending->skills : skills_of(run, joining);
     for (int i = 0; i < std::min(joining.amount, MOST_AT_ONCE); ++i) {
@@ -96,7 +96,7 @@ void EventCrew::join(RunState& run, const EventRecord& event) {
     update_secret_guide(run);
 }
 
-CrewPtr EventCrew::who_is_lost(RunState& run, const CrewChange& loss) {
+CrewPtr EventCrew::pick_lost_member(RunState& run, const CrewChange& loss) {
     std::vector<CrewPtr> pool = CrewRoster::everybody(*run.ship);
     std::vector<CrewPtr> preferred;
     for (const CrewPtr& who : pool)
@@ -130,7 +130,7 @@ void EventCrew::lose(RunState& run, const CrewChange& loss, const CrewPtr& who) 
     if (loss.traitor && !cloned) turn_traitor(ship, *who);
 }
 
-void EventCrew::lose_with_bay(RunState& run, CrewMember& who) {
+void EventCrew::report_lost_with_clonebay(RunState& run, CrewMember& who) {
     if (!run.clone_text.empty()) run.clone_text += "\n";
     run.clone_text += replace_all(EventEngine::tr_text("dead_crew"), "\\1", who.display_name());
     hooks().emit(crew_removed, *run.ship, who, false);
@@ -157,7 +157,7 @@ CrewReward EventCrew::reward_of(const CrewPending& who) {
     return reward;
 }
 
-int EventCrew::board(RunState& run, const EventBoarders& boarders) {
+int EventCrew::add_boarders(RunState& run, const EventBoarders& boarders) {
     ShipState& ship = *run.ship;
     if (boarders.amount <= 0 || int(ship.intruders().size()) >= MOST_INTRUDERS) return 0;
     const std::optional<int> pick = run.rng.pick(int(ship.layout.rooms.size()));

@@ -87,8 +87,8 @@ void note_items_without_room(const RunState& run, const EventRecord& gives, std:
         std::string note =
             replace_all(EventEngine::tr_text("item_for_scrap"), "\\1", varn_data().blueprint_title(name));
         note = replace_all(note, "\\2", std::to_string(run_tuning().reward.full_cargo_scrap));
-        if (notes.find(note) == std::string::npos)
-            EventEffects::add_note(notes, note); // several choices may give the same item
+        const bool is_new = notes.find(note) == std::string::npos; // several choices may give the same item
+        if (is_new) EventEffects::add_note(notes, note);
     }
 }
 
@@ -151,12 +151,12 @@ void RunState::show_event(EventPtr event) {
     dialog = shown;
     event->crew_pending.reset(); // if the event is shown again, somebody else joins
     clone_text.clear();
-    const std::vector<RewardRow> happened = EventEffects::on_showing(*this, *shown);
+    const std::vector<RewardRow> happened = EventEffects::apply_when_shown(*this, *shown);
     if (shown->text.empty()) { // no dialog will open, so nothing waits for an answer
-        EventEffects::on_choosing(*this, *shown);
+        EventEffects::apply_when_answered(*this, *shown);
         if (!clone_text.empty()) return show_clone_text(nullptr);
     } else {
-        EventCrew::prepare(*this, *shown);
+        EventCrew::draw_new_member(*this, *shown);
         dialog_rewards = event_rewards(*shown);
         dialog_rewards.insert(dialog_rewards.end(), happened.begin(), happened.end());
     }
@@ -201,7 +201,7 @@ bool RunState::choose(int choice) {
     run_log("choice %d: %s", choice + 1, view.text);
     hooks().emit(choice_chosen, *this, choice, view);
     clone_text.clear();
-    EventEffects::on_choosing(*this, *answered);
+    EventEffects::apply_when_answered(*this, *answered);
     if (clone_text.empty())
         show_event(view.event);
     else
@@ -227,7 +227,7 @@ std::vector<ChoiceView> RunState::choice_views(EventRecord& event) {
             if (!note.text.empty()) EventEffects::add_note(event.system_note, note.text);
             view.enabled = !note.refused && is_affordable(*ship, *choice.event);
             if (!choice.hidden) {
-                EventCrew::prepare(*this, *choice.event);
+                EventCrew::draw_new_member(*this, *choice.event);
                 view.preview_res = preview_of(choice);
                 note_items_without_room(*this, *choice.event, event.system_note);
             } else if (choice.priced) {
@@ -253,7 +253,7 @@ std::vector<RewardRow> RunState::event_rewards(const EventRecord& event) {
     // `crew` and `remove_crew` can both take a crew member. The dialog names only one.
     const bool crew_is_loss = event.crew && event.crew->amount < 0;
     const std::optional<CrewChange>& loss = crew_is_loss && !event.remove_crew ? event.crew : event.remove_crew;
-    if (const CrewPtr who = loss ? EventCrew::who_is_lost(*this, *loss) : nullptr) {
+    if (const CrewPtr who = loss ? EventCrew::pick_lost_member(*this, *loss) : nullptr) {
         CrewReward reward = EventCrew::reward_of(*who, true);
         reward.traitor = loss->traitor;
         rows.push_back({.kind = "crew_lost", .name = who->race, .crew = reward});

@@ -38,7 +38,8 @@ void add_hazard(RunState& run, const EventRecord& event) {
         const SystemState* shields = run.ship->sys("shields");
         const int shield_level = shields ? shields->level : 0;
         run.hazard->add_environment(environment, event.env_target, shield_level);
-        if (environment == Env::NEBULA || environment == Env::STORM) run.hazard->apply_status(*run.ship);
+        const bool limits_ship = environment == Env::NEBULA || environment == Env::STORM; // its sensors or reactor
+        if (limits_ship) run.hazard->apply_status(*run.ship);
     }
     if (environment == Env::PDS && run.space) run.hazard->pds_origin = SpaceImages::pds_origin_for(*run.space);
 }
@@ -161,10 +162,10 @@ void change_resources(RunState& run, const Resources& by) {
 
 void change_crew(RunState& run, const EventRecord& event) {
     if (event.crew && event.crew->amount < 0)
-        EventCrew::lose(run, *event.crew, EventCrew::who_is_lost(run, *event.crew));
+        EventCrew::lose(run, *event.crew, EventCrew::pick_lost_member(run, *event.crew));
     // Picked before anybody joins, so that it is the same one whom the dialog has named.
-    const CrewPtr leaving = event.remove_crew ? EventCrew::who_is_lost(run, *event.remove_crew) : nullptr;
-    if (event.crew && event.crew->amount > 0) EventCrew::join(run, event);
+    const CrewPtr leaving = event.remove_crew ? EventCrew::pick_lost_member(run, *event.remove_crew) : nullptr;
+    if (event.crew && event.crew->amount > 0) EventCrew::add_new_members(run, event);
     if (leaving) EventCrew::lose(run, *event.remove_crew, leaving);
 }
 
@@ -196,7 +197,7 @@ void apply_upgrade(RunState& run, const SystemUpgrade& upgrade) {
 }
 }
 
-std::vector<RewardRow> EventEffects::on_showing(RunState& run, EventRecord& event) {
+std::vector<RewardRow> EventEffects::apply_when_shown(RunState& run, EventRecord& event) {
     std::vector<RewardRow> rows;
     add_hazard(run, event);
     meet_ship(run, event);
@@ -210,7 +211,7 @@ std::vector<RewardRow> EventEffects::on_showing(RunState& run, EventRecord& even
     }
     if (event.boarders && event.boarders->amount > 0) {
         rows.push_back({.kind = "boarders", .amount = event.boarders->amount});
-        const int came_aboard = EventCrew::board(run, *event.boarders);
+        const int came_aboard = EventCrew::add_boarders(run, *event.boarders);
         const bool passed_shield = came_aboard > 0 && run.ship->super_shield > 0; // which usually keeps boarders out
         if (passed_shield) add_note(event.text, EventEngine::tr_text("intruder_energy"));
     }
@@ -223,7 +224,7 @@ std::vector<RewardRow> EventEffects::on_showing(RunState& run, EventRecord& even
     return rows;
 }
 
-void EventEffects::on_choosing(RunState& run, const EventRecord& event) {
+void EventEffects::apply_when_answered(RunState& run, const EventRecord& event) {
     change_resources(run, event.res);
     for (const EventItem& item : EVENT_ITEMS)
         if (const std::string& name = event.*item.blueprint; !name.empty()) run.give_item(item.name, name);
@@ -271,7 +272,7 @@ bool RunState::install_system(const std::string& id) {
     run_log("system %s %s", id, installed ? "installed" : "not installed");
     // If a medbay has replaced the clone bay, the crew in its queue are lost.
     for (const CrewPtr& who : clone_queue)
-        if (who->no_clone) EventCrew::lose_with_bay(*this, *who);
+        if (who->no_clone) EventCrew::report_lost_with_clonebay(*this, *who);
     return installed;
 }
 
