@@ -106,8 +106,8 @@ std::string VarnData::fallback_title(std::string_view kind, std::string_view nam
     const bool any_kind = !known || known->text_id_prefix.empty();
     for (const ItemKind& k : KINDS) {
         if (k.text_id_prefix.empty() || (!any_kind && known != &k)) continue;
-        for (const std::string& name_in_id :
-             {std::string(name), lower(name)}) { // text ids have the name in either case
+        // Text ids have the name as it is or in lower case.
+        for (const std::string& name_in_id : {std::string(name), lower(name)}) {
             const std::string id = std::string(k.text_id_prefix) + name_in_id + "_title";
             const std::string title = tr_id(id);
             const bool has_text = title != id; // `tr_id` returns the id of a missing text
