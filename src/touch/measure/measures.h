@@ -1,7 +1,7 @@
 // All that a plan knows of the screen: plain rectangles and numbers, read from the widgets before any of them moves.
 //
-//     const Measures now = measure(screen, hud_sizes(canvas));
-//     const Plan plan = band_plan(now);
+//     const Measures measures = measure(screen, hud_sizes(canvas));
+//     const Plan plan = band_plan(measures);
 //
 // "Frame" means pixels of the 1280x720 frame, before any scale. Everything else counts in pixels of the HUD's layer,
 // from its top left. An empty rectangle stands for a piece that is not there.
