@@ -37,7 +37,7 @@ TEST_CASE("a ship is drawn as large as the free space allows, and in the middle 
     CHECK(squeezed->zoom == 1.75);
     CHECK(drawn(*squeezed, HULL).pos.x == 0);
 
-    CHECK(fit_ship(small_hull(), {.right = 360, .height = 300, .most_zoom = 1.6})->zoom == 1.5);
+    CHECK(fit_ship(small_hull(), {.right = 360, .height = 300, .max_zoom = 1.6})->zoom == 1.5);
     CHECK_FALSE(fit_ship(small_hull(), {.right = 140, .height = 300}));
     CHECK_FALSE(fit_ship({}, {.right = 1000, .height = 1000}));
 }
@@ -88,7 +88,7 @@ TEST_CASE("the outline of a ship comes from its picture, else from its rooms") {
     const SmallShip game({.rooms = {"aab", "aab"}});
     const ShipPtr plain = game.player();
     const ShipShape rooms_only = shape_of(*plain);
-    CHECK(rooms_only.outline() == Recti(0, 0, 105, 70));
+    CHECK(rooms_only.hull_bounds() == Recti(0, 0, 105, 70));
     CHECK(rooms_only.hull == plain->rooms_bounds().pos);
     CHECK(rooms_only.walled_rooms().front() == Rect(-3, -3, 76, 76));
 }

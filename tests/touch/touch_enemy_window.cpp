@@ -24,5 +24,5 @@ TEST_CASE("the flagship's window has the same lower right corner as the usual on
                                           {1.625, 1.375},
                                           {1.875, 5.0 / 3},
                                           {2.0, 1.75}})
-        CHECK(TouchEnemyWindow::for_flagship(TouchEnemyWindow::at({}, scale)).x.x == flagship);
+        CHECK(TouchEnemyWindow::for_flagship(TouchEnemyWindow::with_art_at({}, scale)).x.x == flagship);
 }
