@@ -96,7 +96,7 @@ TEST_CASE("unfolded screens: the most common one has fixed places for everything
     CHECK_FALSE(fixed(measures));
 }
 
-TEST_CASE("unfolded screens: PAUSE stands left of the flagship's window") {
+TEST_CASE("unfolded screens: PAUSE is left of the flagship's window") {
     for (const double height : {800.0, 1099.0}) {
         Measures measures = unfolded({1280, height});
         add_flagship(measures);

@@ -85,6 +85,7 @@ void CalibrationPanel::entered() {
 
 void CalibrationPanel::left() { game_options().tried_hud_scales.reset(); }
 
+/// Command-line switches for screenshots and tests, such as `--calibrate-set=top:1.5,weapons:2`.
 void CalibrationPanel::read_switches() {
     for (const std::string_view list : command_line().values("--calibrate-set="_switch))
         for (const std::string_view pair : split(list, ",")) {

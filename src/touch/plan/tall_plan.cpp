@@ -64,6 +64,7 @@ Plan tall_plan(const Measures& original) {
         Rect pause;
         std::optional<ShipFit> ship;
     };
+    /// The places that are left for PAUSE and the player's ship, with or without an enemy's window.
     const auto fit_with = [&](bool enemy, double max_zoom) {
         FreeSpace space{
             .right = measures.canvas.x, .height = measures.height, .max_zoom = max_zoom, .whole_hull = !enemy};

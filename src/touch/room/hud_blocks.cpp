@@ -90,7 +90,7 @@ std::vector<Rect> hud_rects(const Measures& measures) {
 std::vector<Rect> corner_buttons(const Measures& measures, const Transform& enemy_window) {
     const double side = square_button_size(measures.kind);
     const double step = side + SQUARE_GAP;
-    const int pairs = measures.doors ? 2 : 1;
+    const int pairs = measures.doors ? 2 : 1; // for crew stations, then for doors
     const Vec2 corner = enemy_window * measures.enemy_art.end() - Vec2(CORNER_INSET, CORNER_INSET);
     const Vec2 size(side, side);
     // The enemy's systems are at the same height, and reach to x = `taken`.
@@ -180,8 +180,7 @@ Rect place_pause_row(const Measures& measures, const std::vector<Rect>& hud, con
                      double right) {
     const Vec2 size = pause_row_size(measures), right_button = pause_button_size(measures);
     const double jump_button_x = HudLayout::VARN_BASE.x * measures.sizes.top;
-    const double wanted_x =
-        jump_button_x + right_button.x - size.x; // so that the right button is below the jump button
+    const double wanted_x = jump_button_x + right_button.x - size.x; // aligns the right button with the jump button
     const double max_x = right - BUTTON_GAP - size.x;
     std::vector<Rect> obstacles;
     for (const std::vector<Rect>* list : {&hud, &blocks})
@@ -189,5 +188,5 @@ Rect place_pause_row(const Measures& measures, const std::vector<Rect>& hud, con
     for (double y = measures.height - size.y; y >= 0; y -= FIT_STEP)
         if (const auto x = nearest(free_places({{{}, size}}, y, obstacles, {0, max_x}), wanted_x))
             return {rounded({*x, y}), size};
-    return {{wanted_x, measures.height - size.y}, size};
+    return {{wanted_x, measures.height - size.y}, size}; // nothing is free
 }
