@@ -181,7 +181,7 @@ class BandSearch {
             height += SUBSYSTEM_GAP;
         }
         const double scale = (measures_.height - top - below) / std::max(height, 1.0);
-        return std::floor(scale / COLUMN_STEP + 0.01) * COLUMN_STEP; // + 0.01: despite rounding errors
+        return std::floor(scale / COLUMN_STEP + 0.01) * COLUMN_STEP; // + 0.01 absorbs rounding errors
     }
 
     /// The bounds of PAUSE and CANCEL at the bottom of the canvas: left of the column or below it.

@@ -28,8 +28,8 @@ void PanHud::place_command_bar(double left) {
     const Spot bar{{left, 0}, measures.sizes.top};
     const Rect buttons = CommandHud::TOP_BUTTONS;
     plan.command_bar = bar.at;
-    // The bar in two parts: the left one, up to the ship button, is taller than the right one. All x from the bar's
-    // left end.
+    // The bar in two parts: the left one, up to the ship button, is taller than the right one. These x are relative to
+    // the bar's left end.
     const double begin = buttons.pos.x * bar.scale, ship_button = HudLayout::SHIP_BUTTON.x * bar.scale;
     const double menu_end = menu_rect(measures).end().x;
     top.push_back({left + begin, 0, ship_button - begin, buttons.size.y * bar.scale});
@@ -148,7 +148,7 @@ void PanHud::place_square_buttons(double taken) {
     if (two_fit)
         add_square_buttons(corner, left, up);
     else if (one_fits)
-        add_square_buttons(corner, up, left); // the doors' buttons are left of the others, above the weapons
+        add_square_buttons(corner, up, left); // a column for crew stations, and left of it one for doors
     else
         add_square_buttons(above_weapons, left, up);
 }
