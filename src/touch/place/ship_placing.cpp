@@ -10,25 +10,26 @@
 #include "touch/room/hud_blocks.h"
 
 namespace {
-void place_enemy(GameScreen& screen, const Transform& window, const std::vector<Rect>& corner) {
+void place_enemy(GameScreen& screen, const Transform& window, const std::vector<Rect>& buttons) {
     const double scale = window.x.x;
-    for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window}) {
-        half->position = window.origin;
-        half->scale = {scale, scale};
+    for (EnemyWindow* layer : {screen.enemy_window_back, screen.enemy_window}) { // behind and in front of the ship
+        layer->position = window.origin;
+        layer->scale = {scale, scale};
     }
     const bool large = in_large_window(screen);
     const Rect& frame = large ? HudLayout::ENEMY_VIEW_BOSS : HudLayout::ENEMY_VIEW;
     const Rect view(rounded(window * frame.pos), rounded(frame.size * scale));
-    const ShipFit fit = fit_enemy(screen, window, large, corner);
+    const ShipFit fit = fit_enemy(screen, window, large, buttons);
     screen.enemy_space->place(view);
     screen.enemy_space->set_fixed_origin(fit.origin - view.pos, fit.zoom);
 }
 }
 
-void place_ships(GameScreen& screen, const ShipFit& own, const Transform& enemy_window, bool turned,
-                 const std::vector<Rect>& corner) {
+void place_ships(GameScreen& screen, const ShipFit& player_fit, const Transform& enemy_window, bool turned,
+                 const std::vector<Rect>& buttons) {
     const Rect canvas = HudLayout::cover_rect(*screen.hud_root);
     screen.player_space->place(canvas);
-    screen.player_space->set_fixed_origin(own.origin - canvas.pos, own.zoom, turned ? PI / 2 : 0);
-    place_enemy(screen, enemy_window, corner);
+    const double angle = turned ? PI / 2 : 0;
+    screen.player_space->set_fixed_origin(player_fit.origin - canvas.pos, player_fit.zoom, angle);
+    place_enemy(screen, enemy_window, buttons);
 }
