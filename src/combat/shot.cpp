@@ -9,6 +9,6 @@ Damage Shot::damage_of(const WeaponState& weapon, const ShipState& firing) {
     return packet;
 }
 
-bool Shot::is_called_off(const Handle<ShipState>& owner, const ShipState& target) {
+bool Shot::at_peace(const Handle<ShipState>& owner, const ShipState& target) {
     return owner && !(owner->hostile && target.hostile);
 }
