@@ -119,7 +119,8 @@ ArmAnswer Combat::arm_teleporter(ShipState& ship, TeleportMode mode) {
         disarm_teleporter();
         return ArmAnswer::OFF;
     }
-    if (player_tp_command.mode == mode) { // the same order still waits, for a pause or the enemy's cloak to end: cancel it
+    if (player_tp_command.mode ==
+        mode) { // the same order still waits, for a pause or the enemy's cloak to end: cancel it
         player_tp_command = {};
         return ArmAnswer::OFF;
     }
