@@ -77,6 +77,7 @@ void Bomb::step(double ticks, Rng& rng) {
     }
 }
 
+/// Applies the bomb to the target, unless it missed or peace was made.
 void Bomb::explode(Rng& rng) {
     varn_data().play_random(bp.hit_ship_sounds);
     ShipState* ship = target_ship.get();

@@ -42,7 +42,6 @@ class Bomb : public Shot {
     AnimPtr explosion;
 
   private:
-    /// Applies the bomb to the target, unless it missed or peace was made.
     void explode(Rng& rng);
     void strike_super_shield(ShipState& ship);
     void strike(ShipState& ship, Rng& rng);

@@ -62,6 +62,7 @@ int Combat::initiate_teleport(ShipState& ship, int room, TeleportMode mode) {
 
 // ---- On the way ----------------------------------------------------------------------------------------------------
 
+/// Advances the teleport of all crew whom this ship's teleporter is moving.
 void Combat::update_teleports(Fighter& fighter) {
     if (fighter.parties.empty()) return;
     const std::vector<std::shared_ptr<TeleportEntry>> travellers = fighter.parties; // a copy, as the loop removes some
@@ -71,6 +72,7 @@ void Combat::update_teleports(Fighter& fighter) {
     }
 }
 
+/// Advances the teleport of one crew member. Returns false once it is over.
 bool Combat::advance_traveller(const std::shared_ptr<TeleportEntry>& entry) {
     const CrewPtr& member = entry->crew;
     ShipState* origin = entry->from.get();
@@ -148,6 +150,7 @@ bool Combat::teleport_room_clicked(int room) {
     return true;
 }
 
+/// Carries out the player's order to the teleporter, or cancels it if it is no longer possible.
 void Combat::update_player_teleport(ShipState& ship) {
     if (player_tp_armed == TeleportMode::NONE && !player_tp_command) return;
     ShipState* target = ship.opponent.get();
@@ -165,6 +168,7 @@ void Combat::update_player_teleport(ShipState& ship) {
         initiate_teleport(ship, command.room, command.mode);
 }
 
+/// Lets the enemy use the player's mind control and teleporter while they are hacked.
 void Combat::use_hacked_systems(ShipState& ship) {
     if (ship.is_destroyed()) return;
     constexpr bool HOSTILE = true;

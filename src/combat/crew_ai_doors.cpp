@@ -11,6 +11,7 @@ void CrewAI::seal_room(const Room& room) {
     for (int door : room.doors) ship.env->set_door(door, false);
 }
 
+/// Closes the airlocks of all rooms without a fire.
 void CrewAI::close_airlocks() {
     if (!ship.doors_function()) return;
     for (const Room& room : rooms_) {
@@ -21,6 +22,8 @@ void CrewAI::close_airlocks() {
     }
 }
 
+/// Lets the air out of a room with a fire or boarders, through its airlocks. Returns false if that is not possible or
+/// would harm the ship's crew; then somebody must go there.
 bool CrewAI::safe_blowout_oxygen(int id) {
     if (!ai_on) return false; // the player opens and closes the doors
     const Room* room = find_room(id);

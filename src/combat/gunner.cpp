@@ -66,6 +66,7 @@ Gunner::ChargeGoal& Gunner::charge_goal(const WeaponPtr& weapon) {
 
 int Gunner::draw_charge_goal(const WeaponState& weapon) { return rng_.below(std::max(weapon.charge_levels(), 1)) + 1; }
 
+/// Decides whether the weapon fires now, partly at random. `goal` is its charge goal.
 bool Gunner::wants_to_fire(const WeaponState& weapon, int crew_level, int goal) {
     const int max_level = weapon.charge_levels();
     const int level = weapon.current_charge_level(crew_level);
@@ -77,6 +78,7 @@ bool Gunner::wants_to_fire(const WeaponState& weapon, int crew_level, int goal) 
     return last_volley_is_over;
 }
 
+/// Chooses a target point for each shot of the weapon. `crew_level` is the skill of the crew who man the weapons.
 void Gunner::aim(WeaponState& weapon, int crew_level, const ShipPtr& target) {
     int point_count = weapon.is_beam() ? BEAM_POINTS : weapon.bp.shots;
     const bool fires_one_shot_per_charge = weapon.charge_levels() >= 2;

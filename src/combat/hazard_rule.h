@@ -139,15 +139,12 @@ class HazardRule {
     /// Restarts `timer`, and chooses at random when the next flare, pulse or volley comes.
     void restart_timer();
 
-    /// Advances the clock of flares and pulses.
     void tick_strikes(double seconds, const Ships& ships, Combat* combat);
     /// Hits a ship with a flare or a pulse.
     void strike(ShipState& ship);
-    /// Rolls whether an augment of the ship stops a pulse, and if so shows the word RESIST.
     bool roll_pulse_resisted(ShipState& ship);
     std::vector<SystemName> draw_systems(const ShipState& ship, int count, SystemName before);
     void ionize(ShipState& ship, SystemName key);
-    /// Shows the queued messages, or drops them without a fight.
     void show_messages(Combat* combat);
 
     void start_asteroids(int shield_level);

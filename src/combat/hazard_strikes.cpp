@@ -16,6 +16,7 @@ constexpr int MAX_REDRAWS = 50;          // attempts to find another system than
 int ion_of_pulse(const SystemState& system) { return system.effective_power() / 2 + 1; }
 }
 
+/// Advances the clock of flares and pulses.
 void HazardRule::tick_strikes(double seconds, const Ships& ships, Combat* combat) {
     timer += seconds;
     if (remaining() < SOUND_LEAD && !sound_done) {
@@ -86,6 +87,7 @@ std::vector<SystemName> HazardRule::pulsar_damage(ShipState& ship) {
     return hit;
 }
 
+/// Rolls whether an augment of the ship stops a pulse, and if so shows the word RESIST.
 bool HazardRule::roll_pulse_resisted(ShipState& ship) {
     if (!AugmentRule::ion_resist(ship, rng)) return false;
     Trace::log("pulsar: resisted by %s", ship.blueprint.name);
@@ -125,6 +127,7 @@ void HazardRule::ionize(ShipState& ship, SystemName key) {
     ship.ion_system(key, amount);
 }
 
+/// Shows the queued messages, or drops them without a fight.
 void HazardRule::show_messages(Combat* combat) {
     for (const Message& message : std::exchange(messages_, {})) {
         const SpacePtr space = combat ? combat->space_of(message.ship) : nullptr;

@@ -160,6 +160,7 @@ void Projectile::collide(Rng& rng) {
     if (passed_target && !missed && dying <= 0) strike(*ship, rng);
 }
 
+/// Applies the shot to the ship's shield, where the ship may dodge it. Returns true if the shield stopped it.
 bool Projectile::cross_shield(ShipState& ship, Rng& rng) {
     const ShieldHit hit = ship.on_projectile_enters_shield(dmg, rng, position);
     if (Trace::on())
@@ -181,6 +182,7 @@ bool Projectile::cross_shield(ShipState& ship, Rng& rng) {
     return true;
 }
 
+/// Applies the ion damage of a shot that the shield stopped, and shows what the shot did to the shield.
 void Projectile::absorb(ShipState& ship, const ShieldHit& hit) {
     if (hit.answer == ShieldAnswer::SUPER) { // the super shield has already taken the damage
         if (hit.ion_resisted) current_space->show_resist(position, AugmentRule::RESIST_SHIELD_COLOR);
@@ -196,6 +198,7 @@ void Projectile::absorb(ShipState& ship, const ShieldHit& hit) {
         current_space->show_number(dmg.ion, position, ShipSpace::MSG_ION);
 }
 
+/// Damages the room at the target point.
 void Projectile::strike(ShipState& ship, Rng& rng) {
     const int room = ship.room_at(target);
     if (room < 0) { // beside the ship's rooms, where some pieces of flak land

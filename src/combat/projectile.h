@@ -90,11 +90,8 @@ class Projectile : public Shot {
     void fly(double px);
     /// Whether the shot is so far out that it leaves its present space.
     bool is_leaving() const;
-    /// Applies the shot to the ship's shield, where the ship may dodge it. Returns true if the shield stopped it.
     bool cross_shield(ShipState& ship, Rng& rng);
-    /// Applies the ion damage of a shot that the shield stopped, and shows what the shot did to the shield.
     void absorb(ShipState& ship, const ShieldHit& hit);
-    /// Damages the room at the target point.
     void strike(ShipState& ship, Rng& rng);
     /// Starts the shot's explosion.
     void start_death();
