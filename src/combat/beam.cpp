@@ -44,14 +44,14 @@ void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to,
 }
 
 Vec2 Beam::side_point(const ShipState& ship, int side, Rng& rng) {
-    const int draw = rng.below(SPREAD);
-    const double along_side = draw + SPREAD_FROM;
-    const double along_right_side = draw / 2 + SPREAD_FROM; // only half as long
+    const int offset = rng.below(SPREAD);
+    const double along_side = SPREAD_FROM + offset;
+    const double along_right_side = SPREAD_FROM + offset / 2; // beams from the right start on a shorter stretch
     switch (side) {
-    case 0: return ship.shield_center + Vec2(-SIDE_DISTANCE, along_side);
-    case 1: return ship.shield_center + Vec2(SIDE_DISTANCE, along_right_side);
-    case 2: return ship.shield_center + Vec2(along_side, -SIDE_DISTANCE);
-    default: return ship.shield_center + Vec2(along_side, SIDE_DISTANCE);
+    case 0: return ship.shield_center + Vec2(-SIDE_DISTANCE, along_side);      // left
+    case 1: return ship.shield_center + Vec2(SIDE_DISTANCE, along_right_side); // right
+    case 2: return ship.shield_center + Vec2(along_side, -SIDE_DISTANCE);      // top
+    default: return ship.shield_center + Vec2(along_side, SIDE_DISTANCE);      // bottom
     }
 }
 
@@ -102,7 +102,7 @@ void Beam::on_fight_ended() { end(); }
 void Beam::collide(Rng& rng) {
     ShipState* ship = target_ship.get();
     if (!ship || ship->is_destroyed()) return;
-    // The beam of a drone that flies inside the shield does not cross it.
+    // A drone's beam may start inside the shield.
     const bool crosses_shield = ship->inside_shield(current) && !ship->inside_shield(sub_start);
     if (crosses_shield && ship->super_shield > 0) return strike_super_shield(*ship);
 
@@ -125,10 +125,10 @@ void Beam::strike_super_shield(ShipState& ship) {
     pierced = false;
     last_damage = 0;
     shield_point = shield_entry(ship);
-    if (!super_hit) {
+    if (!super_hit) { // each beam damages the super shield only once
         super_hit = true;
         ship.damage_super_shield(std::max(dmg.damage, 1));
-        ship.shield_popped(shield_point, true);
+        ship.shield_popped(shield_point, /*super_point=*/true);
         varn_data().play_random(bp.hit_shield_sounds);
     }
     current_space->flash_shield(shield_point, id);

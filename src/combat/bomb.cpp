@@ -52,6 +52,7 @@ double Bomb::materialise_time() const { return std::max(anim ? anim->time : 0.35
 double Bomb::explosion_time() const { return std::max(explosion ? explosion->time : 0.5, 0.1); }
 
 Vec2 Bomb::miss_position(const ShipState& ship, Vec2 aimed_at, int direction) {
+    // Up, down, left, right.
     static constexpr std::array<Vec2, 4> DIRECTIONS{Vec2(0, -1), Vec2(0, 1), Vec2(-1, 0), Vec2(1, 0)};
     constexpr int MAX_STEPS = 100;
     const Vec2 step = DIRECTIONS[size_t(std::clamp(direction, 0, 3))] * MISS_STEP;
@@ -92,7 +93,7 @@ void Bomb::explode(Rng& rng) {
 void Bomb::strike_super_shield(ShipState& ship) {
     const int before = ship.super_shield;
     ship.damage_super_shield(dmg.damage + dmg.sys_damage);
-    if (ship.super_shield < before) ship.shield_popped(position, true);
+    if (ship.super_shield < before) ship.shield_popped(position, /*super_point=*/true);
     current_space->flash_shield(position);
 }
 

@@ -63,6 +63,7 @@ void Combat::update_drones(double ticks) {
     }
 }
 
+/// Launches what a drone fires: a beam, a laser, or a repair of its own ship's hull.
 void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
     const SpacePtr space = space_of(shot.ship.get());
     ShipState* owner = drone.owner.get();

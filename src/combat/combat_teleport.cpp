@@ -121,8 +121,8 @@ ArmAnswer Combat::arm_teleporter(ShipState& ship, TeleportMode mode) {
         disarm_teleporter();
         return ArmAnswer::OFF;
     }
-    if (player_tp_command.mode ==
-        mode) { // the same order still waits, for a pause or the enemy's cloak to end: cancel it
+    const bool same_order_waits = player_tp_command.mode == mode; // for a pause or the enemy's cloak to end
+    if (same_order_waits) {
         player_tp_command = {};
         return ArmAnswer::OFF;
     }
@@ -163,7 +163,7 @@ void Combat::update_player_teleport(ShipState& ship) {
         player_tp_command = {};
         return;
     }
-    if (target->is_cloaked()) return; // wait for the cloak to end; `cloak_blocked` allows it if boarders are over there
+    if (target->is_cloaked()) return; // the order waits for the cloak to end
     if (const TeleportCommand command = std::exchange(player_tp_command, {}))
         initiate_teleport(ship, command.room, command.mode);
 }

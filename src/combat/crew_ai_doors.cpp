@@ -16,7 +16,7 @@ void CrewAI::close_airlocks() {
     if (!ship.doors_function()) return;
     for (const Room& room : rooms_) {
         if (room.airlocks.empty()) continue;
-        if (ship.fires.contains(room.id)) continue; // open airlocks put the fire out
+        if (ship.fires.contains(room.id)) continue; // without air the fire goes out
         for (int door : room.airlocks)
             if (ship.env->doors[size_t(door)].open) ship.env->set_door(door, false);
     }
@@ -37,5 +37,5 @@ bool CrewAI::safe_blowout_oxygen(int id) {
         for (int door : room->airlocks) ship.env->set_door(door, true);
         harmless_ = false; // open airlocks are dangerous
     }
-    return true; // even if the doors do not work: nobody is sent there then, either
+    return true; // even if the doors do not work: then nobody is sent there, either
 }

@@ -169,15 +169,15 @@ Surge loop(BossFight& fight, ShipState& flagship, double seconds, Rng& rng, Diff
     if (!is_present(flagship)) return Surge::NONE;
     fight.crew_counts = crew_counts(flagship); // those who survive are the crew of the next stage
 
-    Surge came = Surge::NONE;
+    Surge started = Surge::NONE;
     if (fight.power_time > fight.power_goal) {
         fight.power_time = 0;
         fight.power_goal = surge_interval(rng);
-        came = start_surge(fight, flagship, difficulty, rng);
+        started = start_surge(fight, flagship, difficulty, rng);
     }
     fight.power_time += seconds;
-    if (came != Surge::NONE) Trace::log("FLAGSHIP stage %d power surge: %s", fight.stage, word(came));
-    return came;
+    if (started != Surge::NONE) Trace::log("FLAGSHIP stage %d power surge: %s", fight.stage, word(started));
+    return started;
 }
 
 void prepare_super_barrage(ShipState& flagship, Rng& rng) {
@@ -203,7 +203,7 @@ bool stalemate(BossFight& fight, ShipState& flagship, ShipState* player, double 
         fight.last_hull = flagship.hull;
         return false;
     }
-    if (!fight.escaping) {
+    if (!fight.escaping) { // from now on the flagship charges its jump drive
         fight.escaping = true;
         fight.escape_timer = std::max(fight.escape_timer, STALEMATE_ESCAPE);
     }

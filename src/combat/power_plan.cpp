@@ -175,16 +175,16 @@ bool PowerPlan::add_drone() {
 }
 
 /// Powers a weapon or drone that needs this many bars. `free_bars` are used first.
-bool PowerPlan::power_slot(SlotSystem& system, int slot, int bars) {
-    const int paid_bars = std::max(bars - system.free_bars, 0); // those that the reactor or the battery must give
-    const int unused_capacity = system.system->max_power() - system.power - system.system->bonus_power;
+bool PowerPlan::power_slot(SlotSystem& owner, int slot, int bars) {
+    const int paid_bars = std::max(bars - owner.free_bars, 0); // those that the reactor or the battery must give
+    const int unused_capacity = owner.system->max_power() - owner.power - owner.system->bonus_power;
     if (paid_bars > unused_capacity) return false;
     const std::optional<int> from_battery = take_bars(paid_bars);
     if (!from_battery) return false;
-    system.on[size_t(slot)] = true;
-    system.free_bars -= bars - paid_bars;
-    system.power += paid_bars;
-    system.battery += *from_battery;
+    owner.on[size_t(slot)] = true;
+    owner.free_bars -= bars - paid_bars;
+    owner.power += paid_bars;
+    owner.battery += *from_battery;
     return true;
 }
 

@@ -65,7 +65,7 @@ class PowerPlan {
     /// Powers the weapon in a slot. Does nothing for slot -1.
     bool add_weapon(int slot);
     bool add_drone();
-    bool power_slot(SlotSystem& system, int slot, int bars);
+    bool power_slot(SlotSystem& owner, int slot, int bars);
 
     int next_weapon() const;
     std::optional<int> take_bars(int bars);
