@@ -83,8 +83,8 @@ TEST_CASE("power surges depend on the stage: none, drones, or three barrages and
         LastFight last(2);
         CHECK(last.next_surge() == Surge::DRONES);
         REQUIRE(last.flagship->super_drones.size() == 7);
-        const auto out = [&] { return FlagshipRule::deployed_super_drones(last.flagship.get()).size(); };
-        CHECK(out() == 4);
+        const auto deployed = [&] { return FlagshipRule::deployed_super_drones(last.flagship.get()).size(); };
+        CHECK(deployed() == 4);
 
         const std::vector<SuperDroneRecord> saved = FlagshipRule::save_super_drones(*last.flagship);
         FlagshipRule::load_super_drones(*last.flagship, saved);
@@ -92,9 +92,9 @@ TEST_CASE("power surges depend on the stage: none, drones, or three barrages and
 
         last.flagship->super_drones[0]->kill(false);
         FlagshipRule::tick_super_drones(*last.flagship);
-        CHECK(out() == 3);
+        CHECK(deployed() == 3);
         CHECK(last.next_surge() == Surge::DRONES);
-        CHECK(out() == 4);
+        CHECK(deployed() == 4);
         CHECK(last.flagship->super_drones[0]->lifespan == 2);
     }
     SUBCASE("stage 3") {
