@@ -21,7 +21,8 @@ constexpr int HEAVY_DAMAGE = 3;   // from this damage on a beam leaves explosion
 
 // ---- Set up --------------------------------------------------------------------------------------------------------
 
-void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 p1, Vec2 p2, int side, Rng& rng) {
+void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 sweep_start, Vec2 sweep_end,
+                 int side, Rng& rng) {
     weapon = gun;
     bp = gun->bp;
     dmg = damage_of(*gun, *from->ship);
@@ -31,11 +32,11 @@ void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to,
     current_space = to;
     length = bp.length;
     if (bp.speed > 0) speed_units = bp.speed;
-    target1 = current = p1;
-    target2 = p2;
+    target1 = current = sweep_start;
+    target2 = sweep_end;
     color = bp.color;
     heading = from->ship->fire_heading;
-    dh = rng.below(2) == 1 ? WOBBLE : -WOBBLE;
+    dh = rng.below(2) == 1 ? WOBBLE : -WOBBLE; // the line from the weapon turns slowly to one side
     mount = WeaponGeometry::fire_location(*from->ship, *gun);
     sub_start = side_point(*to->ship, side, rng);
     contact = varn_data().anim(bp.image);

@@ -42,10 +42,10 @@ class Beam : public Shot {
         int first = 0; // index of the frame with which `anim` starts
     };
 
-    /// Starts a beam that sweeps from `p1` to `p2`, points of the target's ship space. `side` is the side of the target
-    /// from which it comes: 0 left, 1 right, 2 top, 3 bottom.
+    /// Starts a beam that sweeps from `sweep_start` to `sweep_end`, points of the target's ship space. `side` is the
+    /// side of the target from which it comes: 0 left, 1 right, 2 top, 3 bottom.
     void setup(const std::shared_ptr<WeaponState>& gun, const std::shared_ptr<ShipSpace>& from,
-               const std::shared_ptr<ShipSpace>& to, Vec2 p1, Vec2 p2, int side, Rng& rng);
+               const std::shared_ptr<ShipSpace>& to, Vec2 sweep_start, Vec2 sweep_end, int side, Rng& rng);
 
     void step(double ticks, Rng& rng) override;
     void on_fight_ended() override;
