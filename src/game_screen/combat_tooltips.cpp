@@ -61,7 +61,8 @@ void request_drone_tooltip(const GameScreen& screen) {
     }
 }
 
-/// The crew of both sides, with those still seen dying, near a point of the ship. Empty if the player cannot see inside.
+/// The crew of both sides, with those still seen dying, near a point of the ship. Empty if the player cannot see
+/// inside.
 CrewList crew_near(ShipState& ship, Vec2 at) {
     CrewList near;
     if (!ship.shows_interior()) return near;

@@ -42,7 +42,7 @@ void equip_ships(const GameScreen& screen, const Scenario& battle) {
     ShipState& enemy = *screen.enemy;
     if (battle.harmless_enemy) {
         strip_armament(enemy);
-        calm(*screen.combat->fighter_of(&enemy)->ai);
+        forbid_boarding(*screen.combat->fighter_of(&enemy)->ai);
     }
     if (screen.calibrating) enemy.hull = enemy.max_hull = std::max(enemy.max_hull, CALIBRATION_HULL);
     if (!battle.player_weapon_names.empty()) replace_weapons(ship, battle.player_weapon_names);

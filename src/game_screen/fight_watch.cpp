@@ -40,8 +40,8 @@ void FightWatch::update(GameScreen& screen, bool behind_window) {
     begin(screen);
 }
 
-/// Tells mods that the fight begins; they may pause it. A pause because the window has lost the focus is lifted during the
-/// call, to see whether a mod pauses as well: the battle then stays paused when the focus returns.
+/// Tells mods that the fight begins; they may pause it. A pause because the window has lost the focus is lifted during
+/// the call, to see whether a mod pauses as well: the battle then stays paused when the focus returns.
 void FightWatch::begin(GameScreen& screen) {
     bool& paused = screen.combat->paused;
     const bool paused_by_focus = paused && screen.pauses.has(PauseCause::FOCUS);

@@ -163,8 +163,8 @@ void add_hud(GameScreen& screen) {
     screen.end_box->closed.connect(screen, [&screen] { open_menu(screen); }); // nothing else is left to do
 }
 
-/// The pieces that move when the screen shakes: the enemy and the HUD, but not the player's ship, its background and the
-/// windows.
+/// The pieces that move when the screen shakes: the enemy and the HUD, but not the player's ship, its background and
+/// the windows.
 std::vector<Node*> shaken_pieces(const GameScreen& screen) {
     const auto& children = screen.hud_root->children(); // from back to front
     const int first = screen.enemy_window_back->index(), end = screen.end_box->index();

@@ -52,8 +52,9 @@ void start_again(GameScreen& screen) {
     screen.restart();
 }
 
-/// Leaves the battle for the title screen or, with "save" and "quit", leaves the program. The run is saved before, but with
-/// "hangar" it is abandoned, as the player will start another one there. If saving fails, the menu says so and stays open.
+/// Leaves the battle for the title screen or, with "save" and "quit", leaves the program. The run is saved before, but
+/// with "hangar" it is abandoned, as the player will start another one there. If saving fails, the menu says so and
+/// stays open.
 void leave_battle(GameScreen& screen, std::string_view command) {
     if (command == "hangar") {
         if (screen.run) abandon_run(*screen.run);

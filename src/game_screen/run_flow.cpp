@@ -116,7 +116,7 @@ bool RunFlow::follow_run(GameScreen& screen) {
     const BuiltFor& built = screen.built_for;
     const bool arrived = now.arrival != built.arrival;
     if (!arrived && now.enemy == built.enemy) return false;
-    // The end of a wait counts as an arrival, too, but at the same beacon. Nor does the ship jump if an event moves it.
+    // A wait also counts as an arrival, and events can move the ship: neither is shown as a jump.
     const bool waited = now.arrival == screen.run->wait_arrival_serial;
     const bool chosen_on_map = map_was_open_ || now.sector != built.sector; // on the star map or the sector map
     if (arrived && !waited && chosen_on_map)
