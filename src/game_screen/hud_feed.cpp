@@ -78,7 +78,7 @@ RunFacts run_facts(const RunState& run) {
     return facts;
 }
 
-void feed_hud(GameScreen& screen) {
+void update_hud(GameScreen& screen) {
     const RunFacts facts = screen.run ? run_facts(*screen.run) : RunFacts();
     screen.command_hud->run = facts;
     screen.command_hud->behind_window = screen.window_open() || screen.menu_open();
