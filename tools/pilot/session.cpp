@@ -173,7 +173,7 @@ Session::End Session::play(double limit) {
     const Subscription event_listener =
         hooks().add_filter(event_resolved, "pilot", 0, [&](const EventPtr& event, RunState&) {
             if (event) tally_.events.insert(event->name);
-            return FilterAnswer<EventPtr>();
+            return FilterAnswer<EventPtr>(); // does not change the event
         });
     const Subscription fight_listener = hooks().listen(
         combat_outcome, "pilot", 0, [&](RunState& run, const std::string& how) { count_first_fight(run, how); });
