@@ -41,9 +41,9 @@ void Pilot::do_anything() {
 void Pilot::hold_button() {
     const MouseButton button = chance(0.7) ? MouseButton::LEFT : MouseButton::RIGHT;
     const std::string before = eyes_.window();
-    put_down(anywhere(), button);
+    press_at(anywhere(), button);
     for (int left = rng_.below(LONGEST_HOLD); left > 0 && eyes_.window() == before; --left) {
-        if (chance(0.3)) slide(anywhere());
+        if (chance(0.3)) move_to(anywhere());
         wait(1);
     }
     const std::string opened = eyes_.window();

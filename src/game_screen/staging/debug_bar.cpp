@@ -15,9 +15,10 @@
 #include "ship/system_state.h"
 
 namespace {
-constexpr double USUAL = 100, WIDE = 220;         // pixels
-constexpr double BELOW_BAR = 52;                  // y of the menu
-constexpr int SHIELD_STEPS = 5, SENSOR_STEPS = 4; // shields begin at 0, sensors at 1
+constexpr double USUAL = 100, WIDE = 220; // widths of buttons in pixels
+constexpr double BELOW_BAR = 52;          // y of the menu in pixels
+constexpr int SHIELD_STEPS = 5;           // the button for shields sets 0 to 4 layers
+constexpr int SENSOR_STEPS = 4;           // the button for sensors sets the levels 1 to 4
 
 int sensors_of(const ShipState& ship) {
     const SystemState* sensors = ship.sys("sensors");
@@ -33,7 +34,8 @@ DebugBar::DebugBar(GameScreen& screen)
 }
 
 void DebugBar::add_buttons() {
-    const auto look_at = [this](bool enemy) {
+    constexpr bool ENEMY = true;
+    const auto show_ship = [this](bool enemy) {
         screen_.showing_enemy = enemy;
         apply_view(screen_);
     };
@@ -42,8 +44,8 @@ void DebugBar::add_buttons() {
         screen_.single_view = !screen_.single_view;
         apply_view(screen_);
     });
-    ours_ = &add_button(USUAL, "My ship", [look_at] { look_at(false); });
-    theirs_ = &add_button(USUAL, "Enemy", [look_at] { look_at(true); });
+    ours_ = &add_button(USUAL, "My ship", [show_ship] { show_ship(!ENEMY); });
+    theirs_ = &add_button(USUAL, "Enemy", [show_ship] { show_ship(ENEMY); });
     add_button(USUAL, "Restart", [this] { screen_.restart(); });
     shields_ = &add_button(WIDE, "", [this] {
         int& layers = scenario().enemy_shield_layers;

@@ -20,6 +20,7 @@ template <class Choose> PlainMenu::Item choice(GameScreen& screen, std::string_v
     return {.label = std::string(name), .act = act, .chosen = chosen};
 }
 
+/// A menu item for each ship. `chosen` is the current one; the items change it.
 Items ships(GameScreen& screen, std::span<const std::string_view> names, std::string& chosen) {
     Items items;
     for (std::string_view name : names)
@@ -28,6 +29,7 @@ Items ships(GameScreen& screen, std::span<const std::string_view> names, std::st
     return items;
 }
 
+/// A menu item for each preset. `chosen` is the name of the current one; `choose` is called with that of the new one.
 Items presets(GameScreen& screen, const std::vector<Preset>& known, const std::string& chosen,
               bool (Scenario::*choose)(std::string_view)) {
     Items items;

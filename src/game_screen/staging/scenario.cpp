@@ -11,6 +11,7 @@ constexpr std::string_view ENEMY_SHIPS[] = {"REBEL_FAT",      "MANTIS_FIGHTER", 
                                             "ZOLTAN_FIGHTER", "ROCK_FIGHT",     "JELLY_BUTTON",
                                             "CRYSTAL_SCOUT",  "AUTO_ASSAULT",   "ANAEROBIC_SCOUT"};
 
+/// Finds a preset by its name, and copies its name and items. False if there is none.
 bool choose(const std::vector<Preset>& presets, std::string_view name, std::string& chosen,
             std::vector<std::string>& items) {
     const auto preset =

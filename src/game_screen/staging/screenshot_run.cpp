@@ -9,12 +9,13 @@
 #include "ship/ship_state.h"
 
 namespace {
-constexpr double WAIT = 0.5; // seconds
+constexpr double WAIT = 0.5; // seconds until the picture, unless `--wait=` is given
 
 const char* yes_no(bool answer) { return answer ? "true" : "false"; }
 
 std::string list(const std::vector<std::string>& items) { return "[" + join(items, ", ") + "]"; }
 
+/// What the enemy's crew is doing, and where fires burn.
 std::string enemy_tasks(const ShipState& enemy) {
     std::vector<std::string> crew, fires;
     for (const CrewPtr& who : enemy.crew)
@@ -24,7 +25,7 @@ std::string enemy_tasks(const ShipState& enemy) {
     return formatted("enemy crew (room, CrewAI task, room, system): %s  fires: %s", list(crew), list(fires));
 }
 
-std::string everybody_aboard(const ShipState& ship) {
+std::string crew_and_systems(const ShipState& ship) {
     std::vector<std::string> crew;
     for (const CrewPtr& who : ship.crew)
         crew.push_back(formatted("[%s, %d, %.1f, %s, %s, %d]", who->race, who->room, who->hp,
@@ -37,7 +38,7 @@ std::string battle_report(const GameScreen& screen) {
     const ShipState& ship = *screen.ship;
     const ShipState& enemy = *screen.enemy;
     return formatted(" player hull=%d enemy=%d missiles=%d\n%s\n%s\n%s", ship.hull, enemy.hull, ship.missiles(),
-                     enemy_tasks(enemy), everybody_aboard(ship), everybody_aboard(enemy));
+                     enemy_tasks(enemy), crew_and_systems(ship), crew_and_systems(enemy));
 }
 }
 

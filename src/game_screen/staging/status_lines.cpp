@@ -97,18 +97,18 @@ std::string weapons_line(const ShipState& ship) {
 
 std::string systems_line(const ShipState& ship) {
     std::vector<std::string> parts{formatted("reactor %d/%d", ship.reactor_used(), ship.reactor_capacity())};
-    const auto tell = [&](SystemName id, std::string (*text)(const ShipState&, const SystemState&)) {
-        if (const SystemState* system = ship.sys(id)) parts.push_back(text(ship, *system));
+    const auto add_if_installed = [&](SystemName id, std::string (*describe)(const ShipState&, const SystemState&)) {
+        if (const SystemState* system = ship.sys(id)) parts.push_back(describe(ship, *system));
     };
-    tell("battery", battery);
-    tell("cloaking", cloak);
-    tell("teleporter", teleporter);
+    add_if_installed("battery", battery);
+    add_if_installed("cloaking", cloak);
+    add_if_installed("teleporter", teleporter);
     for (const WeaponPtr& gun : ship.artillery) parts.push_back(artillery(ship, *gun));
-    tell("clonebay", clonebay);
+    add_if_installed("clonebay", clonebay);
     if (!ship.drones.empty()) parts.push_back(drones(ship));
     parts.push_back(power(ship));
     if (const SystemState* system = HackingRule::system(ship)) parts.push_back(hacking(ship, *system));
-    tell("mind", mind);
+    add_if_installed("mind", mind);
     parts.push_back(hacked(ship));
     std::erase(parts, "");
     return join(parts, "; ");
