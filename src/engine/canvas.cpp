@@ -28,7 +28,7 @@ DrawItem& Canvas::put(Shape shape, const Color& color) {
     item.shape = shape;
     item.sampling = sampling_;
     item.color = color * tint_;
-    item.transform = total_;
+    item.transform = to_canvas_;
     return item;
 }
 
@@ -106,11 +106,11 @@ DrawItem& Canvas::put_path(Shape shape, std::span<const Vec2> points, const Colo
 
 void Canvas::set_transform(const Transform& transform) {
     transform_ = transform;
-    total_ = base_ * transform;
+    to_canvas_ = node_to_canvas_ * transform;
 }
 
 void Canvas::begin(const Transform& to_canvas, const Color& tint, Sampling sampling) {
-    base_ = to_canvas;
+    node_to_canvas_ = to_canvas;
     tint_ = tint;
     sampling_ = sampling;
     reset_transform();

@@ -54,5 +54,5 @@ class Input {
     std::set<Key> keys_;            // keys that are down
     std::set<MouseButton> buttons_; // buttons that are down
     std::weak_ptr<Node> pressed_;   // the widget that took the press; gets all mouse events while a button is down
-    std::weak_ptr<Node> hovered_;
+    std::weak_ptr<Node> hovered_;   // the widget under the pointer
 };

@@ -171,8 +171,8 @@ std::vector<int> triangulate(std::span<const Vec2> points) {
     std::vector<int> remaining(points.size());
     std::iota(remaining.begin(), remaining.end(), 0);
     const double winding = winding_of(points);
-    // Cuts off one corner after the other. If the outline crosses itself, there may be none to cut off; then takes the
-    // last.
+    // Cuts off one corner after the other. If the outline crosses itself, it may have no ear; then cuts off the last
+    // corner.
     while (remaining.size() > 2) {
         const size_t n = remaining.size();
         size_t ear = 0;

@@ -35,8 +35,8 @@ class SdlEvents {
     Vec2 to_canvas(Vec2 window_point, const Tree& tree) const;
 
     std::optional<InputEvent> waiting_; // a key press whose text may still follow, or motion that may still continue
-    std::vector<std::optional<int64_t>> fingers_; // SDL's id of each finger that is down; by `InputEvent::finger`
-    std::optional<uint64_t> keyboard_taken_ms_;   // when another program took the keyboard; nothing if we have it
+    std::vector<std::optional<int64_t>> fingers_; // SDL's id for each `InputEvent::finger`; nothing if that is not down
+    std::optional<uint64_t> keyboard_taken_ms_;   // when another program took the keyboard; nothing if none has it
     std::vector<std::string> dropped_;            // files of a drop that is not complete yet
     Vec2 wheel_;                                  // the part of a notch by which the wheel was turned further
     Vec2 size_;                                   // of the window, in pixels

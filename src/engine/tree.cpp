@@ -95,7 +95,7 @@ void Tree::end_frame() {
         deferred_.pop_front();
         call();
     }
-    // Destroying these nodes may remove others, which then get into the emptied `kept_`.
+    // Destroying these nodes may remove others, which are then added to the emptied `kept_`.
     while (!kept_.empty()) std::exchange(kept_, {}).clear();
 }
 

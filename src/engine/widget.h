@@ -3,11 +3,11 @@
 
 #include "engine/node.h"
 
-/// Who gets the mouse events over a widget.
+/// Which widgets get the mouse events over a widget.
 enum class Mouse {
-    TAKE,   // only the widget
-    PASS,   // the widget, then its parents if it does not handle them
-    IGNORE, // whatever is behind the widget, as if it were not there; its children still get their events
+    TAKE,   // only the widget gets them
+    PASS,   // the widget gets them, then its parents if it does not handle them
+    IGNORE, // what is behind the widget gets them, as if it were not there; its children still get theirs
 };
 
 class Widget : public Node {
