@@ -171,7 +171,7 @@ void Atlas::tidy(double seconds) {
         last_check_ = now_;
         free_undrawn();
     }
-    if (has_grown_) free_dropped();
+    if (has_grown_) free_dropped(); // else the textures take no more memory than before
     has_grown_ = false;
 }
 

@@ -107,6 +107,8 @@ void Input::send_to_nodes(InputEvent& event, void (Node::*callback)(InputEvent&)
     }
 }
 
+/// Sends a mouse event to the widget under the pointer, or to the one that took the press. If that passes the event on,
+/// its parents get it, too.
 void Input::send_to_widgets(InputEvent& event) {
     Widget* target = still_in_tree(pressed_); // gets all mouse events until every button is up
     const bool is_dragging = target != nullptr;
