@@ -18,8 +18,8 @@ void AlSource::release() {
     id_ = 0;
 }
 
-int AlSource::get(ALenum what) const {
+int AlSource::get(ALenum property) const {
     ALint value = 0;
-    alGetSourcei(id_, what, &value);
+    alGetSourcei(id_, property, &value);
     return value;
 }

@@ -18,7 +18,7 @@ class SdlGpu : public Gpu {
     static bool can_use(SDL_Renderer* renderer);
 
     int largest_texture() const override { return largest_texture_; }
-    TextureId make_texture(Vec2i size, bool smooth, bool is_target) override;
+    TextureId make_texture(Vec2i size, bool smooth, TextureKind kind) override;
     void free_texture(TextureId texture) override;
     void upload(TextureId texture, Vec2i at, const Image& premultiplied) override;
     void start(TextureId target) override;

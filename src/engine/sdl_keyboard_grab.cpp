@@ -7,9 +7,9 @@ std::optional<bool> keyboard_taken([[maybe_unused]] const SDL_Event& event) {
 #ifdef SDL_VIDEO_DRIVER_X11
     const SDL_SysWMmsg& message = *event.syswm.msg;
     if (message.subsystem != SDL_SYSWM_X11) return std::nullopt;
-    const XEvent& x = message.msg.x11.event;
-    if (x.type == FocusOut && x.xfocus.mode == NotifyGrab) return true;
-    if (x.type == FocusIn && x.xfocus.mode == NotifyUngrab) return false;
+    const XEvent& x11 = message.msg.x11.event;
+    if (x11.type == FocusOut && x11.xfocus.mode == NotifyGrab) return true;
+    if (x11.type == FocusIn && x11.xfocus.mode == NotifyUngrab) return false;
 #endif
     return std::nullopt;
 }

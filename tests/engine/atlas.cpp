@@ -7,7 +7,7 @@ struct CountingGpu : Gpu {
     int textures = 0;
 
     int largest_texture() const override { return 2048; }
-    TextureId make_texture(Vec2i, bool, bool) override { return ++textures; }
+    TextureId make_texture(Vec2i, bool, TextureKind) override { return ++textures; }
     void free_texture(TextureId) override { --textures; }
     void upload(TextureId, Vec2i, const Image&) override {}
     void start(TextureId) override {}

@@ -7,6 +7,8 @@
 #include <string>
 
 namespace {
+/// Logs its mouse events: "name+" for a press, "name-" for a release, "name~" for motion, "name>" when the pointer
+/// enters and "<name" when it leaves.
 struct Plate : Widget {
     Plate(std::string name_, std::string& log_, const Rect& rect, Mouse mode = Mouse::TAKE)
         : name(std::move(name_))

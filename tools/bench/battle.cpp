@@ -1,5 +1,5 @@
-// A full battle of two typical ships, both commanded by the game, must run at least 1,000 times as fast as real time on
-// one core: see `game_seconds`.
+// A full battle of two typical ships, both commanded by the AI, must run at least 1,000 times as fast as real time on
+// one core. `game_seconds` in the output is this factor.
 #include "combat/combat.h"
 #include "combat/crew_ai.h"
 #include "ship/ship_state.h"
@@ -9,8 +9,9 @@
 
 namespace {
 constexpr double STEP = 1.0 / 60; // seconds
-constexpr double LONGEST = 120;   // seconds of a battle
+constexpr double LONGEST = 120;   // seconds after which a battle is stopped
 
+/// Plays a battle and returns its length in game seconds.
 double play(uint64_t seed) {
     global_rng().set_seed(seed);
     Combat combat;
@@ -20,11 +21,16 @@ double play(uint64_t seed) {
     left->ship->ai_driven = true;
     combat.add_space(left, right);
     combat.add_space(right, left);
-    combat.add_ai(*left->ship);
-    for (Fighter& fighter : combat.fighters) fighter.crew_ai->ai_on = fighter.crew_ai->all_ai = true;
+    combat.add_ai(*left->ship);                // the enemy has one already
+    for (Fighter& fighter : combat.fighters) { // the AI commands the crews of both ships, too
+        fighter.crew_ai->ai_on = true;
+        fighter.crew_ai->all_ai = true;
+    }
     double seconds = 0;
-    for (; seconds < LONGEST && !left->ship->destroyed_done() && !right->ship->destroyed_done(); seconds += STEP)
+    while (seconds < LONGEST && !left->ship->destroyed_done() && !right->ship->destroyed_done()) {
         combat.step(STEP);
+        seconds += STEP;
+    }
     return seconds;
 }
 

@@ -1,3 +1,4 @@
+// The time that it takes to raise a hook, with and without listeners.
 #include "core/hooks.h"
 
 #include <array>

@@ -23,6 +23,7 @@
 #include <benchmark/benchmark.h>
 
 namespace {
+/// `with_mod`: with all features of the comfort mod.
 void hud_frame(benchmark::State& state, bool with_mod) {
     const SampleData sample;
     Mods mods{{{"qol", make_qol}}};

@@ -8,6 +8,7 @@
 #include <benchmark/benchmark.h>
 
 namespace {
+/// Raises a hook to which a script listens. `body` is the Lua code of its function.
 void call_script(benchmark::State& state, const std::string& body) {
     const SmallShip game({.crew = {"human"}});
     const ShipPtr ship = game.player(), enemy = game.enemy();

@@ -4,6 +4,7 @@
 #include <benchmark/benchmark.h>
 
 namespace {
+/// A ship full of fires, breaches and crew of both sides, and its view.
 struct ShownShip {
     explicit ShownShip(const char* blueprint, bool player)
         : ship(ShipState::create(blueprint, player))
