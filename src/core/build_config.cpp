@@ -6,8 +6,8 @@
 #include <utility>
 
 namespace {
-/// The section and the key of a path.
-std::pair<std::string_view, std::string_view> parted(std::string_view path) {
+/// Splits a path at its first slash into section and key. Without a slash, the section is empty.
+std::pair<std::string_view, std::string_view> section_and_key(std::string_view path) {
     const size_t slash = path.find('/');
     if (slash == path.npos) return {"", path};
     return {path.substr(0, slash), path.substr(slash + 1)};
@@ -18,7 +18,7 @@ BuildConfig::BuildConfig()
     : file_(ConfigFile::load(program_folder() + "/data/build.cfg").value_or(ConfigFile())) {}
 
 const Value* BuildConfig::find(std::string_view path) const {
-    const auto [section, key] = parted(path);
+    const auto [section, key] = section_and_key(path);
     return file_.find(section, key);
 }
 

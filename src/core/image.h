@@ -18,6 +18,7 @@ struct Image {
         , rgba(size_t(size_.x) * size_t(size_.y) * 4) {}
 
     bool empty() const { return rgba.empty(); }
+    /// The four bytes of a pixel: red, green, blue and alpha.
     uint8_t* at(int x, int y) { return &rgba[(size_t(y) * size_t(size.x) + size_t(x)) * 4]; }
     const uint8_t* at(int x, int y) const { return const_cast<Image*>(this)->at(x, y); }
     Color color(int x, int y) const {

@@ -7,13 +7,13 @@
 
 template <class T> class ScopedValue {
   public:
-    ScopedValue(T& place, T value)
-        : place_(place)
-        , before_(std::exchange(place, std::move(value))) {}
-    ~ScopedValue() { place_ = std::move(before_); }
+    ScopedValue(T& variable, T value)
+        : variable_(variable)
+        , old_value_(std::exchange(variable, std::move(value))) {}
+    ~ScopedValue() { variable_ = std::move(old_value_); }
     ScopedValue(const ScopedValue&) = delete;
 
   private:
-    T& place_;
-    T before_;
+    T& variable_;
+    T old_value_;
 };

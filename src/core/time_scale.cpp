@@ -4,9 +4,9 @@
 
 namespace {
 struct TimeScale {
-    double now = 1;
+    double factor = 1;
 };
 }
 
-double time_scale() { return service<TimeScale>().now; }
-void set_time_scale(double scale) { service<TimeScale>().now = scale; }
+double time_scale() { return service<TimeScale>().factor; }
+void set_time_scale(double scale) { service<TimeScale>().factor = scale; }
