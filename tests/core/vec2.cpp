@@ -15,10 +15,10 @@ TEST_CASE("angle() and from_angle() are accurate, and identical to the last bit 
         bits.append(reinterpret_cast<const char*>(&ours), sizeof ours);
     };
     for (int i = -20000; i <= 20000; ++i) {
-        const double turned = i * 0.0137;
-        const Vec2 point = from_angle(turned);
-        compare(point.x, std::cos(turned));
-        compare(point.y, std::sin(turned));
+        const double radians = i * 0.0137;
+        const Vec2 direction = from_angle(radians);
+        compare(direction.x, std::cos(radians));
+        compare(direction.y, std::sin(radians));
         const Vec2 away(i * 0.37, (i * 7919 % 1000) - 500.5);
         compare(angle(away), std::atan2(away.y, away.x));
     }
