@@ -111,8 +111,8 @@ bool stays_inside(const fs::path& root, const fs::path& path) {
     if (error) return true; // nothing exists below a missing root, so no link leads out of it
     const fs::path real_path = fs::weakly_canonical(path, error);
     if (error) return false;
-    const auto first_difference = std::mismatch(real_root.begin(), real_root.end(), real_path.begin(), real_path.end());
-    return first_difference.first == real_root.end(); // the path begins with all folders of the root
+    const auto difference = std::mismatch(real_root.begin(), real_root.end(), real_path.begin(), real_path.end());
+    return difference.first == real_root.end(); // the path begins with all folders of the root
 }
 }
 

@@ -53,7 +53,7 @@ template <class Test> void Hooks::remove(Kind kind, uint64_t hook, Test is_remov
     std::vector<Entry> kept;
     for (const Entry& entry : *before) {
         if (is_removed(entry))
-            entry.registration->bus = nullptr;
+            entry.registration->bus = nullptr; // so that ending the subscription does not remove it again
         else
             kept.push_back(entry);
     }

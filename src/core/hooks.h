@@ -153,7 +153,7 @@ class Hooks {
     std::optional<T> filter(const Filter<T, A...>& hook, std::type_identity_t<T> value, P&&... args) {
         const List* list = find(FILTER, hook.name);
         if (!list) return value;
-        const List running = *list; // as in `emit`
+        const List running = *list; // keeps the list alive if a filter adds or removes others
         for (const Entry& entry : *running) {
             if (!entry.registration->active) continue;
             FilterAnswer<T> answer = get<typename Filter<T, A...>::Call>(entry)(value, args...);
@@ -167,7 +167,7 @@ class Hooks {
     template <class R, class... A, class D, class... P> R rule(const Rule<R(A...)>& hook, D&& otherwise, P&&... args) {
         const List* list = find(RULE, hook.name);
         if (!list) return otherwise(args...);
-        const List running = *list; // as in `emit`
+        const List running = *list; // keeps the list alive if the rule removes itself
         return get<typename Rule<R(A...)>::Call>(running->front())(typename Rule<R(A...)>::Default(otherwise), args...);
     }
 

@@ -129,7 +129,7 @@ class Reader {
     uint8_t next_byte() {
         if (left_.empty()) {
             fail("the end is missing");
-            return NONE;
+            return NONE; // not used after a failure
         }
         const uint8_t first = uint8_t(left_.front());
         left_.remove_prefix(1);

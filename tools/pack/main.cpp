@@ -1,4 +1,4 @@
-// Packs a folder of game data into an archive like the one that the data setup asks for:
+// Packs a folder of game data into an archive, like the `varn.dat` that players add to the game:
 //
 //     build/release/pack sample/varn-data varn.dat [--legacy]
 #include "gamedata/archive_writer.h"
