@@ -35,12 +35,12 @@ PlayerFiles::~PlayerFiles() {
     if (lock_ >= 0) ::close(lock_);
 }
 
-std::optional<std::string> read_player_file(const std::string& path) { return read_file(path, PlayerFiles::LARGEST); }
+std::optional<std::string> read_player_file(const std::string& path) { return read_file(path, PlayerFiles::MAX_SIZE); }
 
 bool write_player_file(const std::string& path, std::string_view bytes, std::string& problem) {
     problem.clear();
     if (!player_files().ours()) return false;
-    if (bytes.size() <= PlayerFiles::LARGEST) return write_file(path, bytes, &problem);
+    if (bytes.size() <= PlayerFiles::MAX_SIZE) return write_file(path, bytes, &problem);
     problem = "it is too large";
     log_error("%s could not be written: %s", path, problem);
     return false;
@@ -57,7 +57,7 @@ void keep_damaged(const std::string& path) {
     const std::string kept = path + ".damaged";
     std::error_code error;
     if (!fs::is_regular_file(path, error) || !player_files().ours()) return;
-    if (fs::file_size(path, error) > PlayerFiles::LARGEST)
+    if (fs::file_size(path, error) > PlayerFiles::MAX_SIZE)
         fs::rename(path, kept, error); // a copy might fill the disk
     else
         fs::copy_file(path, kept, fs::copy_options::overwrite_existing, error);

@@ -68,7 +68,7 @@ std::vector<std::string> wrap_words(std::string_view text, const std::function<b
         std::string line;
         for (std::string_view word : split(paragraph, " ")) {
             std::string longer = line.empty() ? std::string(word) : line + " " + std::string(word);
-            if (!line.empty() && !fits(longer)) {
+            if (!line.empty() && !fits(longer)) { // a single word stays in its line, even if it is too long
                 lines.push_back(std::move(line));
                 line = word;
             } else {

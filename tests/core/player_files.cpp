@@ -34,6 +34,6 @@ TEST_CASE("a file that is much too large is neither read nor written, and keep_d
     CHECK_FALSE(read_player_file(file));
     keep_damaged(file);
     CHECK((std::filesystem::exists(file + ".damaged") && !std::filesystem::exists(file)));
-    CHECK_FALSE(write_or_tell(file, std::string(PlayerFiles::LARGEST + 1, ' '), "Your profile"));
+    CHECK_FALSE(write_or_tell(file, std::string(PlayerFiles::MAX_SIZE + 1, ' '), "Your profile"));
     CHECK(notices().waiting.front() == "Your profile could not be saved: it is too large.");
 }
