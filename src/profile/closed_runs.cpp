@@ -8,23 +8,24 @@
 #include <algorithm>
 
 namespace {
-constexpr size_t HISTORY_MAX = 50;
+constexpr size_t HISTORY_MAX = 50; // runs
 
-void raise(int& best, int value) { best = std::max(best, value); }
+void update_best(int& best, int value) { best = std::max(best, value); }
 
 void add_sums(RunSums& sums, const ClosedRun& run, bool won, bool lost) {
     ++sums.runs;
     sums.wins += won;
     sums.losses += lost;
     sums.sector_sum += run.sector;
-    raise(sums.best_score, run.score);
+    update_best(sums.best_score, run.score);
 }
 
-void add_run(RunBucket& bucket, const ClosedRun& run, bool won, bool lost) {
+void add_to_bucket(RunBucket& bucket, const ClosedRun& run, bool won, bool lost) {
     add_sums(bucket, run, won, lost);
     if (won && (!bucket.fastest_win || run.time < *bucket.fastest_win)) bucket.fastest_win = run.time;
 }
 
+/// Adds what was counted during the run.
 void add_track(ProfileExtra& extra, const RunTrack& track) {
     extra.damage_dealt += track.damage_dealt;
     extra.damage_taken += track.damage_taken;
@@ -33,8 +34,8 @@ void add_track(ProfileExtra& extra, const RunTrack& track) {
     extra.jumps += track.jumps;
     extra.dodges += track.dodges;
     extra.play_time += track.time;
-    raise(extra.most_damage_dealt, track.damage_dealt);
-    raise(extra.most_damage_taken, track.damage_taken);
+    update_best(extra.most_damage_dealt, track.damage_dealt);
+    update_best(extra.most_damage_taken, track.damage_taken);
     for (const auto& [kind, count] : track.ships_destroyed) extra.ships_destroyed[kind] += count;
 }
 }
@@ -59,10 +60,10 @@ void add_closed_run(ProfileExtra& extra, const RunState& run) {
     add_track(extra, run.track);
     ++extra.results[closed.result];
     extra.streak = won ? extra.streak + 1 : 0;
-    raise(extra.best_streak, extra.streak);
+    update_best(extra.best_streak, extra.streak);
 
-    add_run(extra.by_ship[closed.ship], closed, won, lost);
-    add_run(extra.by_difficulty[closed.difficulty], closed, won, lost);
+    add_to_bucket(extra.by_ship[closed.ship], closed, won, lost);
+    add_to_bucket(extra.by_difficulty[closed.difficulty], closed, won, lost);
     if (won && (!extra.fastest_win || closed.time < extra.fastest_win->time))
         extra.fastest_win = FastestWin{closed.time, closed.ship, closed.difficulty};
     extra.history.insert(extra.history.begin(), closed);
