@@ -152,7 +152,7 @@ void restore_body(const Combat& fight, Drone& drone, const Value& record) {
     body.player_owned = drone.owner->is_player;
     body.drone = drone.shared_from_this();
     aboard->crew.push_back(drone.crew);
-    ShipSave::seat(*aboard, body);
+    ShipSave::restore_place(*aboard, body);
     body.frozen = !drone.powered;
     aboard->crew_changed();
 }

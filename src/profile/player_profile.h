@@ -84,7 +84,7 @@ class PlayerProfile final : public Trophies {
     bool set_ship_victory(int ship, int type, int difficulty);
 
     // Runs.
-    /// Adds to one of the `stat_total`, which may earn an achievement. `stat` is a `ScoreKeeper::Stat`.
+    /// Adds `amount` to an entry of `stat_total`, which may earn an achievement. `stat` is a `ScoreKeeper::Stat`.
     void add_total(int stat, int amount);
     /// Updates the `crew_records` that this crew member has beaten.
     void update_crew_records(const CrewMember& member);

@@ -86,7 +86,7 @@ void SaveGame::make_room() const {
     std::string problem;
     if (!persist || !exists()) return;
     if (const std::optional<Value> saved = read(problem)) {
-        profile_tracker().abandon(*RunSave::read_to_close(*saved));
+        profile_tracker().abandon(*RunSave::load_run_and_ship(*saved));
         remove();
         if (profile_slots().unsaved()) profile_slots().save_current(); // the disk may have been full until now
         return;
@@ -103,7 +103,7 @@ void SaveGame::set_aside() const {
     fs::rename(path, waiting_path(number), error);
 }
 
-void SaveGame::take_back_waiting() const {
+void SaveGame::restore_waiting() const {
     if (!persist) return;
     std::string problem;
     const bool has_playable_save = exists() && read(problem);
