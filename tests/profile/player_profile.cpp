@@ -217,7 +217,7 @@ TEST_CASE("a saved run that a new one replaces counts as given up, without effec
     REQUIRE(save_game().save_run(*game.run, nullptr, {}));
     set_difficulty(Difficulty::EASY);
     int loaded = 0;
-    const Subscription hears = hooks().listen(run_loaded, "test", 0, [&](RunState&) { ++loaded; });
+    const Subscription listener = hooks().listen(run_loaded, "test", 0, [&](RunState&) { ++loaded; });
     save_game().make_room();
     const PlayerProfile& profile = player_profile();
     CHECK((profile.extra.abandoned == 1 && profile.extra.scrap_collected == 40 && profile.top_scores.size() == 1));
