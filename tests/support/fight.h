@@ -3,7 +3,7 @@
 //     Fight fight({{"weapons", 4}}, {{"shields", 2}, {"engines", 1}});
 //     fight.fire(laser(), 1);                              // at room 1
 //     fight.run(4);
-//     CHECK(fight.shown(*fight.enemy_space, ShowRequest::Kind::NUMBER) == 1);
+//     CHECK(Fight::take_request_count(*fight.enemy_space, ShowRequest::Kind::NUMBER) == 1);
 #pragma once
 
 #include "combat/combat.h"

@@ -39,6 +39,7 @@ class RenamedGame {
     }
     static bool holds_events(const std::string& file) { return file.starts_with("events") || file == "sectors.xml"; }
 
+    /// Chooses a new name for what this node defines.
     void rename(const XmlNode& node) {
         const std::string name = node.attr("name");
         if (name.empty() || is_fixed(name) || node.tag == "sectorType") return;
@@ -52,15 +53,17 @@ class RenamedGame {
         for (size_t at = 0; at < text.size();) {
             size_t end = at;
             while (end < text.size() && (std::isalnum(uint8_t(text[end])) || text[end] == '_')) ++end;
-            const bool alone = at > 0 && end < text.size() &&
-                               ((text[at - 1] == '"' && text[end] == '"') || (text[at - 1] == '>' && text[end] == '<'));
-            result += alone ? name_of(text.substr(at, end - at)) : text.substr(at, end - at);
+            const bool is_whole_name =
+                at > 0 && end < text.size() &&
+                ((text[at - 1] == '"' && text[end] == '"') || (text[at - 1] == '>' && text[end] == '<'));
+            result += is_whole_name ? name_of(text.substr(at, end - at)) : text.substr(at, end - at);
             if (end < text.size()) result += text[end];
             at = end + 1;
         }
         return result;
     }
 
+    /// Writes the renamed copy of the sample game, and returns its folder.
     std::string copy() {
         namespace fs = std::filesystem;
         fs::copy(fs::path(SAMPLE) / "img", folder_.path / "img", fs::copy_options::recursive);

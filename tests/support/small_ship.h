@@ -101,12 +101,12 @@ inline std::string ShipDrawing::room(char letter) const {
 
 inline std::string ShipDrawing::door(char from, char to) const {
     const auto id = [](char letter) { return letter == ' ' ? -1 : letter - 'a'; };
-    const auto joins = [&](char a, char b) { return (a == from && b == to) || (a == to && b == from); };
+    const auto are_both_rooms = [&](char a, char b) { return (a == from && b == to) || (a == to && b == from); };
     for (int y = 0; y <= int(rooms.size()); ++y)
         for (int x = 0; x <= int(rooms[0].size()); ++x)
             for (const bool vertical : {true, false}) {
-                const char before = vertical ? tile(x - 1, y) : tile(x, y - 1);
-                if (joins(before, tile(x, y)))
+                const char before = vertical ? tile(x - 1, y) : tile(x, y - 1); // the tile on the door's other side
+                if (are_both_rooms(before, tile(x, y)))
                     return formatted("DOOR\n%d\n%d\n%d\n%d\n%d\n", x, y, id(before), id(tile(x, y)), vertical);
             }
     return "";

@@ -3,6 +3,7 @@
 #include "engine/sub_view.h"
 
 namespace {
+/// Adds all drawings of a canvas to `result`. Replaces sub-views by their content.
 void collect(const Canvas& canvas, const Transform& to_canvas, std::vector<DrawItem>& result) {
     for (DrawItem item : canvas.items()) {
         item.transform = to_canvas * item.transform;
@@ -15,7 +16,7 @@ void collect(const Canvas& canvas, const Transform& to_canvas, std::vector<DrawI
 }
 
 void Stage::run(double seconds) {
-    for (int left = int(seconds * 60 + 0.5); left > 0; --left) frame();
+    for (int frames = int(seconds * 60 + 0.5); frames > 0; --frames) frame();
 }
 
 bool Stage::move(Vec2 to) { return tree.input().push(InputEvent::motion(to, to - tree.input().pointer())); }
