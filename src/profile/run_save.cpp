@@ -69,6 +69,7 @@ bool is_from_other_game_data(const RunState& run) {
 
 /// Why a loaded run cannot be continued, as a text for the player. Empty if it can.
 std::string_view fault_of(const RunState& run) {
+    // A sector's id must be its index in the list.
     const auto has_valid_id = [&](const SectorRecord& sector) { return run.tree->sector(sector.id) == &sector; };
     if (run.over()) return "it is over";
     if (!run.map || !run.beacon()) return "its map is damaged";

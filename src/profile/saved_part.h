@@ -10,6 +10,9 @@
 /// larger ones could overflow when they are added up.
 inline constexpr FieldScope CHECKED{.largest = 1e6};
 
+/// The entry of a saved weapon, drone, crew member or shot that holds its fields.
+inline constexpr const char* OBJECT_FIELDS = "p";
+
 /// The entry with this name, or a null value.
 inline const Value& saved_part(const Value& saved, std::string_view name) {
     static const Value none;

@@ -42,7 +42,7 @@ Value weapons_of(const std::vector<WeaponPtr>& weapons) {
     for (const WeaponPtr& weapon : weapons) {
         Value::Map entry;
         entry.append("name", weapon->bp.name);
-        entry.append("p", save_fields(*weapon));
+        entry.append(OBJECT_FIELDS, save_fields(*weapon));
         list.emplace_back(std::move(entry));
     }
     return list;
@@ -102,7 +102,7 @@ std::vector<WeaponPtr> restored_weapons(const Value& saved, std::string_view nam
         const auto blueprint = read_part<std::string>(entry, "name");
         if (!varn_data().has_weapon_blueprint(blueprint)) return;
         weapons.push_back(std::make_shared<WeaponState>(varn_data().weapon_blueprint(blueprint)));
-        load_fields(saved_part(entry, "p"), *weapons.back(), CHECKED);
+        load_fields(saved_part(entry, OBJECT_FIELDS), *weapons.back(), CHECKED);
     });
     return weapons;
 }
