@@ -16,10 +16,10 @@ constexpr int BURST_FRAMES = 9;
 constexpr double BURST_FRAME_WIDTH = 32; // px of the strip
 constexpr double BURST_SIZE = 16;        // px on the ship
 
-/// The shot of a race lies in the second cell of its sheet's bottom row.
+/// Where a race's sprite sheet shows its shot: the second cell of the bottom row.
 Rect shot_cell(const Texture& sheet) { return Rect(TILE, sheet.size.y - TILE, TILE, TILE); }
 
-/// These races shoot white light, which takes the colour of their side.
+/// Whether a crew member's shots are white in the picture, to be tinted in the colour of their side.
 bool shoots_light(const CrewMember& who) {
     constexpr std::string_view RACES[] = {"human", "anaerobic", "engi", "energy", "slug"};
     return !who.is_drone() && std::find(std::begin(RACES), std::end(RACES), who.race) != std::end(RACES);
@@ -39,26 +39,27 @@ void CrewShotPainter::draw(const ShipFrame& frame, CrewLooks& looks) const {
                           who->ion_explosion_pos, VarnColors::BLUE);
         }
         if (who->shots.empty()) continue;
+        // The picture of the race's shots is on the same sheet as its walking animation.
         const AnimPtr& walk = looks.anims_of(who->race).walk[size_t(Facing::DOWN)];
         for (const CrewShot& shot : who->shots)
-            if (shot.death >= 0)
-                burst(frame, shot);
+            if (shot.death >= 0) // has hit something
+                draw_burst(frame, shot);
             else if (walk)
-                flying(frame, *who, shot, walk->texture);
+                draw_flying(frame, *who, shot, walk->texture);
     }
 }
 
-void CrewShotPainter::flying(const ShipFrame& frame, const CrewMember& who, const CrewShot& shot,
-                             const TexturePtr& sheet) const {
+void CrewShotPainter::draw_flying(const ShipFrame& frame, const CrewMember& who, const CrewShot& shot,
+                                  const TexturePtr& sheet) const {
     if (!sheet) return;
-    const Color side = who.player_owned ? VarnColors::GREEN : VarnColors::RED;
+    const Color side_color = who.player_owned ? VarnColors::GREEN : VarnColors::RED;
     frame.canvas.set_transform(Transform::make(shot.pos, radians(shot.heading + 90)));
     frame.canvas.region(sheet, Rect(-TILE / 2.0, -TILE / 2.0, TILE, TILE), shot_cell(*sheet),
-                        shoots_light(who) ? side : WHITE);
+                        shoots_light(who) ? side_color : WHITE);
     frame.canvas.reset_transform();
 }
 
-void CrewShotPainter::burst(const ShipFrame& frame, const CrewShot& shot) const {
+void CrewShotPainter::draw_burst(const ShipFrame& frame, const CrewShot& shot) const {
     if (!burst_) return;
     const int shown = frame_index(shot.death / CrewCombat::SHOT_HIT_TIME, BURST_FRAMES);
     const Vec2 half(BURST_SIZE / 2, BURST_SIZE / 2);

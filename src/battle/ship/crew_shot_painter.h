@@ -15,8 +15,11 @@ class CrewShotPainter {
     void draw(const ShipFrame& frame, CrewLooks& looks) const;
 
   private:
-    void flying(const ShipFrame& frame, const CrewMember& who, const CrewShot& shot, const TexturePtr& sheet) const;
-    void burst(const ShipFrame& frame, const CrewShot& shot) const;
+    /// `sheet` is the sprite sheet of the race, which shows its shot, too.
+    void draw_flying(const ShipFrame& frame, const CrewMember& who, const CrewShot& shot,
+                     const TexturePtr& sheet) const;
+    /// Draws the small explosion of a shot that has hit something.
+    void draw_burst(const ShipFrame& frame, const CrewShot& shot) const;
 
     TexturePtr burst_;
     AnimPtr ion_blast_;

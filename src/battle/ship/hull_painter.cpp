@@ -9,9 +9,10 @@ namespace {
 constexpr int FLAME_FRAMES = 4;
 constexpr double FLAME_LOOP = 0.5; // seconds
 
+/// Where the thrusters of a hull burn.
 struct ThrusterPlaces {
-    std::string_view hull; // what the name of its picture begins with
-    std::array<Vec2, 2> at;
+    std::string_view hull;  // beginning of the name of the hull's picture
+    std::array<Vec2, 2> at; // top left corners of the flames, relative to the hull's
 };
 constexpr ThrusterPlaces THRUSTERS[] = {
     {"kestral", {Vec2(60, 39), Vec2(60, 305)}},
@@ -28,22 +29,22 @@ HullPainter::HullPainter(const ShipState& ship, const ShipArt& art)
         if (!thrusters_ && ship.blueprint.img.starts_with(places.hull)) thrusters_ = places.at;
 }
 
-void HullPainter::hull(const ShipFrame& frame, double alpha) const {
+void HullPainter::draw_hull(const ShipFrame& frame, double alpha) const {
     frame.canvas.image(art_.hull, frame.ship.hull_position(), WHITE.with_alpha(alpha));
 }
 
-void HullPainter::cloak(const ShipFrame& frame) const {
+void HullPainter::draw_cloak(const ShipFrame& frame) const {
     const double alpha = frame.ship.cloak_overlay_alpha();
     if (alpha <= 0) return;
     frame.canvas.image(art_.cloak, frame.ship.hull_position() + frame.ship.layout.cloak_offset,
                        WHITE.with_alpha(alpha));
 }
 
-void HullPainter::floor(const ShipFrame& frame) const {
-    frame.canvas.image(art_.floor, frame.ship.hull_position() + frame.ship.layout.floor_offset, frame.inside());
+void HullPainter::draw_floor(const ShipFrame& frame) const {
+    frame.canvas.image(art_.floor, frame.ship.hull_position() + frame.ship.layout.floor_offset, frame.inside_tint());
 }
 
-void HullPainter::thrusters(const ShipFrame& frame, double alpha) const {
+void HullPainter::draw_thrusters(const ShipFrame& frame, double alpha) const {
     if (!thrusters_ || frame.ship.is_destroyed()) return;
     const int shown = loop_frame_index((frame.time + phase_) / FLAME_LOOP, FLAME_FRAMES);
     for (const Vec2& at : *thrusters_)

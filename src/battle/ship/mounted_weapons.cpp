@@ -4,21 +4,23 @@
 #include "core/numbers.h"
 
 namespace {
-/// Weapons, then artillery: the order in which they are drawn.
+/// Calls `call` for each weapon in the order in which they are drawn: artillery last.
 template <class Call> void each_weapon(const ShipState& ship, Call&& call) {
     for (const auto* list : {&ship.weapons, &ship.artillery})
         for (const WeaponPtr& weapon : *list) call(weapon);
 }
 
+/// Calls `call` for each weapon that has a mount, with the weapon and its place on the ship.
 template <class Call> void each_mounted(const ShipState& ship, const MountedWeapons& mounted, Call&& call) {
     each_weapon(ship, [&](const WeaponPtr& weapon) {
         const size_t mount = size_t(weapon->mount_index);
         if (mount >= ship.mounts.size()) return;
-        call(weapon, WeaponArt::Placed{*weapon, ship.mounts[mount], ship.mount_position(weapon->mount_index),
-                                       mounted.slide_of(*weapon)});
+        const Vec2 at = ship.mount_position(weapon->mount_index);
+        call(weapon, WeaponArt::Placed{*weapon, ship.mounts[mount], at, mounted.slide_of(*weapon)});
     });
 }
 
+/// Skill level of the crew member who improves the weapon, 0 for nobody. Nobody does so for artillery.
 int crew_level(const ShipState& ship, const WeaponState& weapon) {
     return weapon.is_artillery ? 0 : ship.crew_level_in("weapons");
 }
@@ -45,12 +47,12 @@ void MountedWeapons::draw(const ShipFrame& frame, bool shown_charged) const {
     each_mounted(frame.ship, *this, [&](const WeaponPtr& weapon, const WeaponArt::Placed& placed) {
         WeaponArt::draw(frame.canvas, placed,
                         {.crew_level = crew_level(frame.ship, *weapon),
-                         .modulate = frame.inside(),
+                         .modulate = frame.inside_tint(),
                          .shown_charged = shown_charged});
     });
 }
 
-void MountedWeapons::charge_bars(const ShipFrame& frame) const {
+void MountedWeapons::draw_charge_bars(const ShipFrame& frame) const {
     if (frame.ship.is_player || !frame.ship.opponent) return;
     each_mounted(frame.ship, *this, [&](const WeaponPtr& weapon, const WeaponArt::Placed& placed) {
         if (!WeaponArt::charge_bar_visible(frame.ship, *weapon)) return;
@@ -62,7 +64,7 @@ void MountedWeapons::charge_bars(const ShipFrame& frame) const {
 void MountedWeapons::draw_on_piece(const ShipFrame& frame, int piece, Vec2 start, const Transform& place) const {
     each_mounted(frame.ship, *this, [&](const WeaponPtr&, WeaponArt::Placed placed) {
         if (placed.mount.gib != piece) return;
-        placed.at = placed.mount.pos - start;
+        placed.at = placed.mount.pos - start; // relative to the piece
         WeaponArt::draw(frame.canvas, placed, {.base = place});
     });
 }

@@ -9,13 +9,15 @@
 namespace {
 constexpr double BLINK_PERIOD = 1.0; // seconds, lit in the first half
 
-/// A hacking drone makes the border blink, its pulse keeps it lit.
+/// Whether a system's purple border is visible now. It blinks while a hacking drone sits on the system, and stays lit
+/// during the drone's pulse.
 bool shows_border(const SystemState& system, double time) {
-    const int hack = system.hack_effect();
-    return hack >= 2 || (hack == 1 && wrapped(time, BLINK_PERIOD) < BLINK_PERIOD / 2);
+    const int hack_level = system.hack_effect(); // 1 a hacking drone sits on the system, 2 its pulse is on
+    const bool blink = wrapped(time, BLINK_PERIOD) < BLINK_PERIOD / 2;
+    return hack_level >= 2 || (hack_level == 1 && blink);
 }
 
-void centered(Canvas& canvas, const TexturePtr& texture, Vec2 center, const Color& tint) {
+void draw_centered(Canvas& canvas, const TexturePtr& texture, Vec2 center, const Color& tint) {
     if (texture) canvas.image(texture, center - Vec2(texture->size) / 2, tint);
 }
 }
@@ -33,9 +35,10 @@ void SystemIcons::draw(const ShipFrame& frame) {
         if (!frame.ship.layout.room(system->room)) continue;
         const Icon& icon = icon_of(system->id);
         const Vec2 center = frame.ship.room_rect(system->room).center();
-        frame.stand_upright(center);
-        centered(frame.canvas, icon.symbol, center, system->room_symbol_tint(frame.signs));
-        if (shows_border(*system, frame.signs)) centered(frame.canvas, icon.border, center, VarnColors::PURPLE_HACK);
+        frame.turn_upright(center);
+        draw_centered(frame.canvas, icon.symbol, center, system->room_symbol_tint(frame.blink_time));
+        if (shows_border(*system, frame.blink_time))
+            draw_centered(frame.canvas, icon.border, center, VarnColors::PURPLE_HACK);
     }
     frame.canvas.reset_transform();
 }
