@@ -41,7 +41,7 @@ void CloudField::create_first_clouds() {
         space_.clouds_state->push_back(new_cloud(*point));
         points.erase(point);
     }
-    silent_ = true;
+    silent_ = true; // no thunder while the clouds are advanced to their usual size
     for (int i = 0; i < FIRST_STEPS; ++i) step_all(FIRST_STEP_TICKS);
     silent_ = false;
 }

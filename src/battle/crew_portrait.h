@@ -29,7 +29,7 @@ struct CrewLook {
 };
 
 namespace CrewPortrait {
-/// What the file names of a race's sprite sheets begin with.
+/// What the file names of a race's sprite sheets begin with, such as "female" for "female_base.png".
 std::string sheet_file(std::string_view race, bool male);
 /// The colour of each layer of a race's look. `choices` has an index for each layer, into the colours that it can have.
 std::vector<Color> layer_colors(std::string_view race, const std::vector<int>& choices);

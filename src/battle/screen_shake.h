@@ -40,7 +40,7 @@ class ScreenShake : public Node {
         Vec2 offset; // px by which the shaking has moved the node
     };
 
-    /// Moves all targets by the present offset.
+    /// Moves all nodes to shake by the current offset.
     void move_targets();
 
     Handle<ShipState> player_;

@@ -46,6 +46,7 @@ Space::Space(SpacePtr space, FightPtr fight)
     add<Painted>(IN_FRONT_OF_SHIP, [this](Canvas& canvas) { draw_shots(canvas, SHIP, ON_SHIELD); });
     add<Painted>(ON_SHIELD, [this](Canvas& canvas) { draw_shots(canvas, ON_SHIELD, NEAREST); });
     add<Painted>(OVERLAY, [this](Canvas& canvas) { draw_overlay(canvas); });
+    // In a layer of its own, which the camera does not move.
     add<Layer>().add<Painted>(0, [this](Canvas& canvas) { draw_hud(canvas); });
 }
 

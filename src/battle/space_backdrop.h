@@ -54,7 +54,7 @@ class SpaceBackdrop : public Widget {
     const JumpView& jump() const;
     void update_mirror();
     void draw_clouds(Canvas& canvas) const;
-    void draw_cloud(Canvas& canvas, const CloudRecord& cloud, const Transform& stretched, const Color& tint) const;
+    void draw_cloud(Canvas& canvas, const CloudRecord& cloud, const Transform& stretched, const Color& color) const;
     void draw_fleet(Canvas& canvas, const Color& color) const;
     void draw_planet(Canvas& canvas, const Color& color) const;
     void draw_sun(Canvas& canvas, const Color& color) const;

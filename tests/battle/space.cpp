@@ -25,6 +25,7 @@ struct Bare {
     Vec2 shown(Vec2 ship_point) const { return view.position + view.to_view(ship_point); }
 };
 
+/// The position of a picture in the drawing order, -1 if it is not drawn.
 int place_of(const std::vector<DrawItem>& items, const TexturePtr& picture) {
     for (size_t i = 0; i < items.size(); ++i)
         if (picture && items[i].texture && items[i].texture->path == picture->path) return int(i);

@@ -29,18 +29,19 @@ run into PNG files, each by itself:
 
 Staged play(Tree& tree, const ShipScene& scene) {
     Staged staged(tree, scene);
-    scene.happens(staged);
+    scene.set_up(staged);
     return staged;
 }
 
 HudStage play(Tree& tree, const HudScene& scene) {
     HudStage stage(tree);
-    scene.happens(stage);
+    scene.set_up(stage);
     return stage;
 }
 
+/// Draws a scene into a PNG file named after it. Returns false if the file could not be written.
 template <class Scene> bool draw(Window& window, const Scene& scene, const std::string& folder) {
-    // The same crew in each run, whatever else is drawn.
+    // Each scene starts with the same random numbers, so that it looks the same whatever was drawn before.
     CrewIdentity::rng().set_seed(1);
     global_rng().set_seed(1);
     Tree tree(window);
@@ -65,10 +66,11 @@ int main(int count, char** args) {
     if (!window || varn_data().root().empty()) return 1;
     const std::string folder(*out);
     const std::string_view only = command_line().value("--only=").value_or("");
-    bool all = true;
+    bool all_drawn = true;
     const auto draw_all = [&](const auto& scenes) {
         for (const auto& scene : scenes)
-            if (std::string_view(scene.name).find(only) != std::string_view::npos) all &= draw(*window, scene, folder);
+            if (std::string_view(scene.name).find(only) != std::string_view::npos)
+                all_drawn &= draw(*window, scene, folder);
     };
     draw_all(SHIP_STATES);
     draw_all(HUD_SCENES);
@@ -76,5 +78,5 @@ int main(int count, char** args) {
     draw_all(CREW_SCENES);
     draw_all(ARMAMENT_SCENES);
     draw_all(WINDOW_SCENES);
-    return all ? 0 : 1;
+    return all_drawn ? 0 : 1;
 }

@@ -42,7 +42,7 @@ void at_a_store(HudStage& s) {
     s.run(0.2);
 }
 
-/// All warnings of a lost fight.
+/// A nearly lost fight: no fuel, no missiles, hardly any hull or air, and a boarder.
 void all_alarms(HudStage& s) {
     CommandHud& bar = add_status(s);
     bar.run.can_jump = bar.run.can_open_ship = false;

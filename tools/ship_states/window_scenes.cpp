@@ -14,6 +14,7 @@
 #include <string>
 
 namespace {
+/// A new run, and what its windows need to be shown.
 struct RunStage {
     explicit RunStage(HudStage& s) {
         input->run = run;
@@ -30,7 +31,7 @@ std::string repeated(const std::string& sentence, int times) {
     return text;
 }
 
-/// A long text, all kinds of things that it brought, and choices of each colour.
+/// An event with a long text, all kinds of rewards and losses, and choices of each colour.
 void event_full(HudStage& s) {
     RunStage stage(s);
     const EventPtr event = EventEngine::new_event("FULL");
@@ -44,16 +45,17 @@ void event_full(HudStage& s) {
                                  {.kind = "crew", .crew = CrewReward{.name = "Mirel"}},
                                  {.kind = "hull", .amount = -3},
                                  {.kind = "upgrade", .name = "engines", .amount = 1, .flag = UpgradeOutcome::DONE}};
-    const std::string way = "Take the short way past the reef, and hope that nobody has moved the buoys since winter.";
+    const std::string long_choice =
+        "Take the short way past the reef, and hope that nobody has moved the buoys since winter.";
     stage.run->dialog_choices = {
-        {.index = 0, .text = way, .enabled = true},
-        {.index = 1, .text = way, .enabled = true, .preview_res = {.res = {.fuel = 2, .scrap = -30}}},
+        {.index = 0, .text = long_choice, .enabled = true},
+        {.index = 1, .text = long_choice, .enabled = true, .preview_res = {.res = {.fuel = 2, .scrap = -30}}},
         {.index = 2,
          .text = "(Medbay) Offer a bed.",
          .enabled = true,
          .blue = true,
          .preview_res = {.res = {.scrap = 9}}},
-        {.index = 3, .text = way, .enabled = false, .preview_res = {.weapon = "MISSILES_1"}}};
+        {.index = 3, .text = long_choice, .enabled = false, .preview_res = {.weapon = "MISSILES_1"}}};
     s.show<EventBox>(stage.run, stage.input);
     s.run(0.1);
 }

@@ -88,7 +88,7 @@ void CrewPainter::draw_dead(const ShipFrame& frame, const CrewMember& who) {
     const AnimPtr& anim = looks_.anims_of(who.race).death;
     if (!anim || anim->frames.empty()) return;
     const double anim_time = std::max(anim->time, 0.01);
-    const double fade_time = who.is_drone() ? 0 : CrewMember::DEATH_FADE;
+    const double fade_time = who.is_drone() ? 0 : CrewMember::DEATH_FADE; // drones vanish after the animation
     if (who.dead_time >= anim_time + fade_time) return;
     const Rect& source = anim->frames[size_t(frame_index(who.dead_time / anim_time, int(anim->frames.size())))];
     const double faded = who.dead_time - anim_time; // seconds; negative while the animation plays

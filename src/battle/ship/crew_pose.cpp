@@ -39,6 +39,7 @@ class PoseSearch {
         , facing_(shown_facing(who, frame.upright)) {}
 
     CrewPose find() {
+        // The first that applies: a fight comes before walking, and that before any task.
         if (CrewPose pose = switching_drone(); pose.anim) return pose;
         if (who_.drone_kind == "boarder_ion" && CrewCombat::ion_drone_works(frame_.ship, who_)) return ion_drone();
         const bool fights = who_.target && !who_.is_walking();
@@ -47,8 +48,8 @@ class PoseSearch {
         if (shoots)
             if (CrewPose pose = shooting(); pose.anim) return pose;
         if (who_.is_walking()) return walking();
-        if (who_.task == Task::REPAIR_SYSTEM || who_.task == Task::FIRE || who_.task == Task::BREACH)
-            return or_standing(working());
+        const bool repairs = who_.task == Task::REPAIR_SYSTEM || who_.task == Task::FIRE || who_.task == Task::BREACH;
+        if (repairs) return or_standing(working());
         if (who_.task == Task::MAN && is_typing(frame_.ship, who_)) return or_standing(playing(facing(anims_.type)));
         return standing();
     }

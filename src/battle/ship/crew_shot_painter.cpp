@@ -33,7 +33,8 @@ CrewShotPainter::CrewShotPainter()
 void CrewShotPainter::draw(const ShipFrame& frame, CrewLooks& looks) const {
     for (const CrewPtr& who : frame.ship.crew) {
         if (!who->is_alive() || frame.is_dark(who->room)) continue;
-        if (who->drone_kind == "boarder_ion" && who->ion_explosion >= 0 && ion_blast_) {
+        const bool is_blasting = who->drone_kind == "boarder_ion" && who->ion_explosion >= 0;
+        if (is_blasting && ion_blast_) {
             const double progress = who->ion_explosion / CrewCombat::ION_EXPLOSION_TIME;
             draw_frame_at(frame.canvas, ion_blast_, frame_index(progress, int(ion_blast_->frames.size())),
                           who->ion_explosion_pos, VarnColors::BLUE);

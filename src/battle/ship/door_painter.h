@@ -32,7 +32,7 @@ class DoorPainter {
     };
     void draw_door(const ShipFrame& frame, const ShipDoor& door, const Motion& motion, bool hovered) const;
 
-    std::vector<Motion> motions_; // in the order of the ship's doors
+    std::vector<Motion> motions_; // one for each door of the ship, in the same order
     TexturePtr sheet_;
     TexturePtr highlight_;
 };

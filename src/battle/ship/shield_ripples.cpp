@@ -15,7 +15,7 @@ constexpr double FRAME_TICKS = 0.27; // length of a frame, at 60 frames a second
 // it lasts two more frames.
 constexpr double BEAM_AGE = END_AGE - 2 * AGE_PER_TICK * FRAME_TICKS;
 constexpr double DEPTH_PER_TICK = 60;       // px a tick by which a ripple grows inwards
-constexpr double MOST_DEPTH = 75;           // px
+constexpr double MAX_DEPTH = 75;            // px
 constexpr double HALF_SPREAD = radians(40); // from the middle of a crescent to either end, seen from the ship
 constexpr int PIECES = 80;                  // polygons that make up a crescent
 }
@@ -32,7 +32,7 @@ void ShieldRipples::update(double seconds) {
     const double ticks = seconds * GameClock::BASE;
     for (Ripple& ripple : ripples_) {
         ripple.age += AGE_PER_TICK * ticks;
-        ripple.depth = std::min(ripple.depth + DEPTH_PER_TICK * ticks, MOST_DEPTH);
+        ripple.depth = std::min(ripple.depth + DEPTH_PER_TICK * ticks, MAX_DEPTH);
     }
     std::erase_if(ripples_, [](const Ripple& ripple) { return ripple.age >= END_AGE; });
 }
