@@ -35,7 +35,7 @@ struct StemChannel {
     void step(double seconds);
 };
 
-/// Tells the player of the music to start or stop a track.
+/// A command to start or stop a track, for the code that plays the music.
 struct MusicEvent {
     enum class Type { START, STOP };
     Type type;

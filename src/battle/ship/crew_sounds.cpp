@@ -10,7 +10,7 @@ void play_death(CrewMember& who) {
     who.death_sound_done = true;
     if (who.is_drone())
         varn_data().play("sysExplosion");
-    else if (who.player_owned)
+    else if (who.player_owned) // enemies die in silence
         varn_data().play(who.death_sound());
 }
 
