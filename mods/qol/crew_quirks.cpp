@@ -52,9 +52,10 @@ std::vector<std::string> CrewQuirks::quirks(const Qol& qol, std::string_view rac
         compare(numbers.suffocation, usual.suffocation, "qol_q_suffocation_more", "qol_q_suffocation_less");
     add(race == "anaerobic", "qol_q_drain");
     if (numbers.seals_rooms)
-        lines.push_back(qol.qt("qol_q_lockdown", whole(LockdownRule::DURATION), whole(CrewMember::LOCKDOWN_COOLDOWN)));
+        lines.push_back(
+            qol.qt("qol_q_lockdown", truncated(LockdownRule::DURATION), truncated(CrewMember::LOCKDOWN_COOLDOWN)));
     add(race == "energy", "qol_q_power");
-    add(race == "energy", "qol_q_blast", whole(CrewMember::ENERGY_BLAST));
+    add(race == "energy", "qol_q_blast", truncated(CrewMember::ENERGY_BLAST));
     add(numbers.telepathic, "qol_q_telepathy");
     add(numbers.telepathic, "qol_q_mind_immune");
     add(race == "human", "qol_q_learn", percent(sum(HUMAN_SKILL_CAPS), sum(SKILL_CAPS)));

@@ -61,7 +61,7 @@ Image resized(const Image& image, int size, bool smooth) {
                 // Half a pixel is added and subtracted as positions are those of the pixels' middles.
                 interpolate(image, (x + 0.5) * step - 0.5, (y + 0.5) * step - 0.5, result.at(x, y));
             } else {
-                std::copy_n(image.at(whole(x * step), whole(y * step)), CHANNELS, result.at(x, y));
+                std::copy_n(image.at(truncated(x * step), truncated(y * step)), CHANNELS, result.at(x, y));
             }
         }
     return result;

@@ -65,7 +65,7 @@ TexturePtr AimArt::crosshair_texture(int slot, bool autofire) {
 }
 
 void AimArt::draw_beam_aim(Canvas& canvas, Vec2 from, Vec2 to, bool autofire, bool reversed) {
-    const int length = whole(distance(from, to));
+    const int length = truncated(distance(from, to));
     if (length <= 0) return;
     const TexturePtr picture =
         varn_data().texture(autofire ? "img/misc/beam_center_yellow.png" : "img/misc/beam_center.png");

@@ -45,7 +45,7 @@ void AsteroidLayers::ask_beacon() {
 
 void AsteroidLayers::update(double seconds) {
     if (is_front_) {
-        visible = rear_ && rear_->visible && rear_->jump.k > 0; // seen only during a jump
+        visible = rear_ && rear_->visible && rear_->jump.zoom_progress > 0; // seen only during a jump
         return;
     }
     ask_beacon();
@@ -68,9 +68,9 @@ void AsteroidLayers::draw(Canvas& canvas) {
     const AsteroidLayers* rear = is_front_ ? rear_.get() : this;
     if (!rear) return;
     Rect seen = HudLayout::cover_rect(*this); // the visible part of the layers
-    if (rear->jump.k > 0) {
+    if (rear->jump.zoom_progress > 0) {
         // During a jump everything shrinks towards `center`, so more of the layers becomes visible.
-        const double shrunk = jump_scale(rear->jump.k);
+        const double shrunk = jump_scale(rear->jump.zoom_progress);
         const Vec2 center = rear->jump.center;
         canvas.set_transform(Transform::make(center * (1 - shrunk), 0, {shrunk, shrunk}));
         seen = Rect(center + (seen.pos - center) / shrunk, seen.size / shrunk);

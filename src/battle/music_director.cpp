@@ -18,7 +18,7 @@ MusicDirector::MusicDirector()
                                      [this](RunState&, int, const std::string& name) { enter_sector(name); }))
     , run_ended_(hooks().listen(run_ended, "music", 0,
                                 [this](RunState&, const std::string& result) {
-                                    if (result == verdict(RunEnd::VICTORY)) victory_timer_ = VICTORY_TITLE_DELAY;
+                                    if (result == outcome_name(RunEnd::VICTORY)) victory_timer_ = VICTORY_TITLE_DELAY;
                                 }))
     , victory_begins_(hooks().listen(victory_begins, "music", 0, [this](RunState&) { boss_destroyed(); })) {
     varn_data().on_reloaded([this] {

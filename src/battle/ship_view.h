@@ -53,7 +53,7 @@ class ShipView : public Node {
     /// Shows the jump as it looks `seconds` after its start, 0 to `JUMP_TIME`. A negative value ends the jump.
     void set_jump_frame(double seconds);
     /// Whether the ship is shown jumping away.
-    bool jumps() const { return jump_time_ >= 0; }
+    bool is_jumping() const { return jump_time_ >= 0; }
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;

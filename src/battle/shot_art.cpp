@@ -31,8 +31,8 @@ void draw_flight_frame(Canvas& canvas, const Projectile& shot, double scale = 1)
     const int shown = flight_frame(shot);
     if (shown < 0) return canvas.circle({}, PLAIN_RADIUS, PLAIN_COLOR);
     const Rect& frame = shot.anim->frames[size_t(shown)];
-    const Vec2 size(whole(frame.size.x * scale), whole(frame.size.y * scale));
-    const Vec2 corner(-whole(size.x / 2), shot.is_missile() ? 0 : -whole(size.y / 2));
+    const Vec2 size(truncated(frame.size.x * scale), truncated(frame.size.y * scale));
+    const Vec2 corner(-truncated(size.x / 2), shot.is_missile() ? 0 : -truncated(size.y / 2));
     canvas.region(shot.anim->texture, Rect(corner, size), frame);
 }
 

@@ -145,7 +145,7 @@ std::vector<int> Space::highlighted_rooms() const {
 std::vector<int> Space::beam_rooms(const ShipState& target, Vec2 from, Vec2 to) {
     std::vector<int> rooms;
     Vec2 point = from;
-    const int pixels = whole(std::ceil(distance(from, to)));
+    const int pixels = truncated(std::ceil(distance(from, to)));
     for (int i = 0; i < pixels; ++i) {
         point = move_toward(point, to, 1);
         add_new(rooms, target.room_at(point));

@@ -84,7 +84,7 @@ void SpaceBackdrop::draw(Canvas& canvas) {
     const Color color = space_tint();
     if (!mirror) canvas.image(picture(back_path()), Vec2(), color);
 
-    const double shrunk = 1 - JUMP_ZOOM * std::clamp(jump().k, 0.0, 1.0); // 1 except during a jump
+    const double shrunk = 1 - JUMP_ZOOM * std::clamp(jump().zoom_progress, 0.0, 1.0); // 1 except during a jump
     zoom_ = Transform::make(jump().center * (1 - shrunk), 0, {shrunk, shrunk});
     canvas.set_transform(zoom_);
     if (env_ == Env::SUN) {

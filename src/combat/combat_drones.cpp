@@ -69,7 +69,7 @@ void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
     ShipState* owner = drone.owner.get();
     if (!space || !owner) return;
     if (shot.kind == DroneShot::Kind::REPAIR) {
-        owner->mend_hull(1);
+        owner->repair_hull(1);
         space->show_text("+1", shot.to, ShipSpace::MSG_HEAL);
         varn_data().play("repairShip");
         Trace::log("%s hull repair drone: hull %d", owner->blueprint.name, owner->hull);

@@ -72,7 +72,7 @@ void Combat::trace_fire(const Fighter& from, const WeaponState& weapon, const Sh
     for (const Vec2 point : points) rooms += (rooms.empty() ? "" : ", ") + std::to_string(to.room_at(point));
     Trace::log("%s fires %s at rooms [%s] (%d shots, damage %d, sp %d, speed %d, missiles %d, entry %d deg)",
                from.ship().blueprint.name, weapon.bp.name, rooms, weapon.queued_shots, weapon.bp.damage, weapon.bp.sp,
-               whole(weapon.speed()), from.ship().missiles(), whole(weapon.volley_entry_angle));
+               truncated(weapon.speed()), from.ship().missiles(), truncated(weapon.volley_entry_angle));
 }
 
 // ---- Shots ---------------------------------------------------------------------------------------------------------

@@ -84,7 +84,7 @@ bool Combat::advance_traveller(const std::shared_ptr<TeleportEntry>& entry) {
     entry->t += seconds_;
     if (member->is_alive() && entry->t < TeleporterRule::ANIM_TIME) return true;
     const size_t removed = std::erase(here.teleporting, entry);
-    const bool was_cancelled = removed == 0; // see `TeleporterRule::call_off`
+    const bool was_cancelled = removed == 0; // see `TeleporterRule::cancel_teleports`
     const bool has_arrived = !leaving;
     if (was_cancelled || !member->is_alive() || has_arrived) return false;
     const bool boards = member->player_owned != destination->is_player;

@@ -60,12 +60,12 @@ void HazardRule::set_planetary_defense(Target at) {
 }
 
 double HazardRule::random_in(Range range) {
-    const int low = whole(range.first), high = whole(range.second);
+    const int low = truncated(range.first), high = truncated(range.second);
     return low + rng.below(high - low + 1);
 }
 
 void HazardRule::restart_timer() {
-    const int min_ms = whole(period.first * 1000), max_ms = whole(period.second * 1000);
+    const int min_ms = truncated(period.first * 1000), max_ms = truncated(period.second * 1000);
     goal = (min_ms + rng.below(max_ms - min_ms)) / 1000.0;
     timer = 0;
     sound_done = false;

@@ -154,7 +154,7 @@ int PowerPlan::next_weapon() const {
         if (fires_now) return slot;
         if (weapon.charge <= best_charge) continue;
         best = slot;
-        best_charge = whole(weapon.charge);
+        best_charge = truncated(weapon.charge);
     }
     return best;
 }

@@ -64,7 +64,7 @@ std::optional<std::string> take_name(std::string_view& line, char end) {
 std::optional<ConfigFile> ConfigFile::load(const std::string& path) {
     const auto bytes = read_player_file(path);
     if (!bytes) {
-        keep_damaged(path); // if it exists
+        back_up_damaged(path); // if it exists
         return std::nullopt;
     }
     ConfigFile config;
@@ -98,7 +98,7 @@ std::optional<ConfigFile> ConfigFile::load(const std::string& path) {
     }
     if (unreadable > 0) {
         log_error("%s: %d lines cannot be read, the first is line %d", path, unreadable, first_unreadable);
-        keep_damaged(path);
+        back_up_damaged(path);
     }
     return config;
 }

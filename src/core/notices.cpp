@@ -18,7 +18,7 @@ void Notices::say_at_once(std::string text) {
     shown_for = 0;
 }
 
-void Notices::next() {
+void Notices::remove_first() {
     waiting.pop_front();
     shown_for = 0;
 }

@@ -10,7 +10,7 @@ int to_int(double value) {
 }
 }
 
-int whole(double value) { return to_int(value); }
+int truncated(double value) { return to_int(value); }
 int floored(double value) { return to_int(std::floor(value)); }
 int rounded(double value) { return to_int(std::round(value)); }
 
@@ -25,14 +25,14 @@ double move_toward(double from, double to, double step) {
     return from + (to > from ? step : -step);
 }
 
-bool nearly(double a, double b) {
+bool nearly_equal(double a, double b) {
     if (a == b) return true;
     return std::abs(a - b) < std::max(1e-5 * std::abs(a), 1e-5);
 }
 
 int frame_index(double progress, int count) {
     if (count < 1) return -1;
-    return std::clamp(whole(progress * count), 0, count - 1);
+    return std::clamp(truncated(progress * count), 0, count - 1);
 }
 
 int loop_frame_index(double progress, int count) {

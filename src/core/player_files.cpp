@@ -21,7 +21,7 @@ bool PlayerFiles::claim() {
     const std::string folder = user_folder();
     std::error_code error;
     fs::create_directories(folder, error);
-    lock_ = ::open(formatted("%s/%s", folder, LOCK).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+    lock_ = ::open(formatted("%s/%s", folder, LOCK_FILE).c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
     const bool locking_failed = lock_ >= 0 && ::flock(lock_, LOCK_EX | LOCK_NB) != 0;
     const bool another_game_has_lock = locking_failed && errno == EWOULDBLOCK;
     ours_ = !another_game_has_lock; // also true if the file system does not support locks
@@ -39,24 +39,24 @@ std::optional<std::string> read_player_file(const std::string& path) { return re
 
 bool write_player_file(const std::string& path, std::string_view bytes, std::string& problem) {
     problem.clear();
-    if (!player_files().ours()) return false;
+    if (!player_files().may_write()) return false;
     if (bytes.size() <= PlayerFiles::MAX_SIZE) return write_file(path, bytes, &problem);
     problem = "it is too large";
     log_error("%s could not be written: %s", path, problem);
     return false;
 }
 
-bool write_or_tell(const std::string& path, std::string_view bytes, std::string_view what) {
+bool write_or_notify(const std::string& path, std::string_view bytes, std::string_view what) {
     std::string problem;
     const bool written = write_player_file(path, bytes, problem);
     if (!problem.empty()) notices().say_at_once(formatted("%s could not be saved: %s.", what, problem));
     return written;
 }
 
-void keep_damaged(const std::string& path) {
+void back_up_damaged(const std::string& path) {
     const std::string kept = path + ".damaged";
     std::error_code error;
-    if (!fs::is_regular_file(path, error) || !player_files().ours()) return;
+    if (!fs::is_regular_file(path, error) || !player_files().may_write()) return;
     if (fs::file_size(path, error) > PlayerFiles::MAX_SIZE)
         fs::rename(path, kept, error); // a copy might fill the disk
     else

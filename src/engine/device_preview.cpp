@@ -53,12 +53,12 @@ void preview_device(Window& window, const std::string& title) {
     double dpi = switch_number("--device-dpi="_neutral, 0);
     if (dpi <= 0) dpi = window.dpi();
     const Vec2 unscaled = dp * (dpi / DP_DPI);
-    const Vec2 room = window.has_display() ? Vec2(window.room()) : Vec2(MOST_PIXELS, MOST_PIXELS);
+    const Vec2 room = window.has_display() ? Vec2(window.largest_size()) : Vec2(MOST_PIXELS, MOST_PIXELS);
     const double wanted_zoom = std::max(switch_number("--device-scale="_neutral, 3), LEAST_ZOOM);
     const double zoom = std::min({wanted_zoom, room.x / unscaled.x, room.y / unscaled.y}); // fits on the screen
     const Vec2 size = unscaled * zoom;
     window.set_full_screen(false);
     window.set_size({std::max(rounded(size.x), 1), std::max(rounded(size.y), 1)});
-    window.set_title(formatted("%s — %s preview (%d×%d dp, %d dpi, ×%.1f)", title, *name, whole(dp.x), whole(dp.y),
-                               whole(dpi), zoom));
+    window.set_title(formatted("%s — %s preview (%d×%d dp, %d dpi, ×%.1f)", title, *name, truncated(dp.x),
+                               truncated(dp.y), truncated(dpi), zoom));
 }

@@ -209,7 +209,7 @@ class SdlWindow : public Window {
     /// Opens the window, and closes the previous one if there is one.
     void open(const std::string& title, Vec2i size) {
         const SDL_Rect desk = screen();
-        if (has_display()) size = fitted(size, room());
+        if (has_display()) size = fitted(size, largest_size());
         requested_size_ = size;
         // Each of these uses the next one.
         renderer_.reset();

@@ -9,6 +9,6 @@ void SubView::set_mask(TexturePtr mask, const Rect& rect) {
 
 Transform SubView::world_transform() const {
     if (!camera) return {};
-    return Transform::move(size() / 2) * Transform::scale(camera->zoom) * Transform::turn(-camera->rotation) *
+    return Transform::move(size() / 2) * Transform::scale(camera->zoom) * Transform::rotation(-camera->rotation) *
            Transform::move(-camera->position);
 }

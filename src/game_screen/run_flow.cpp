@@ -43,11 +43,11 @@ void animate_escape(GameScreen& screen) {
     if (!met || screen.victory_shown || !screen.has_enemy) return;
     ShipView& view = screen.enemy_space->view();
     if (!met->escaped) {
-        const bool shot_down_while_jumping = view.jumps();
+        const bool shot_down_while_jumping = view.is_jumping();
         if (shot_down_while_jumping) view.set_jump_frame(-1); // ends the jump: the explosion is shown instead
         return;
     }
-    if (!view.jumps()) view.start_jump();
+    if (!view.is_jumping()) view.start_jump();
     const double jump_time = ShipView::JUMP_TIME - met->jump_left;
     view.set_jump_frame(std::clamp(jump_time, 0.0, ShipView::JUMP_TIME));
     if (met->jump_left > 0) return;

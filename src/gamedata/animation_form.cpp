@@ -2,9 +2,9 @@
 #include "core/value_form.h"
 #include "gamedata/varn_data.h"
 
-Value ValueForm<AnimPtr>::save(const AnimPtr& anim, const FieldScope&) { return anim ? anim->name : std::string(); }
+Value ValueForm<AnimPtr>::save(const AnimPtr& anim, const SaveContext&) { return anim ? anim->name : std::string(); }
 
-bool ValueForm<AnimPtr>::load(const Value& value, AnimPtr& anim, const FieldScope&) {
+bool ValueForm<AnimPtr>::load(const Value& value, AnimPtr& anim, const SaveContext&) {
     const auto* name = value.as<std::string>();
     if (name) anim = name->empty() ? nullptr : varn_data().anim(*name);
     return name;

@@ -11,7 +11,7 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 void read(const Json& json, int& into) {
-    if (json.is_number()) into = whole(json.get<double>());
+    if (json.is_number()) into = truncated(json.get<double>());
 }
 void read(const Json& json, double& into) {
     if (json.is_number()) into = json.get<double>();

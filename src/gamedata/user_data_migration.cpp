@@ -22,7 +22,7 @@ constexpr std::string_view NOTICE_FILE = "data_migration.cfg";
 constexpr std::string_view NOTICE = "notice";     // section of that file
 constexpr std::string_view TEST_PREFIX = "test_"; // files with this prefix do not belong to the player
 /// Names of files and folders that are created automatically. They are not moved.
-constexpr std::string_view IGNORED[] = {"logs", "shader_cache", "vulkan", "objectdb_snapshots", PlayerFiles::LOCK};
+constexpr std::string_view IGNORED[] = {"logs", "shader_cache", "vulkan", "objectdb_snapshots", PlayerFiles::LOCK_FILE};
 
 bool is_ignored(std::string_view name) {
     return std::find(std::begin(IGNORED), std::end(IGNORED), name) != std::end(IGNORED);

@@ -4,7 +4,7 @@
 #include "hud/tooltips/tooltip_service.h"
 
 /// With a mouse the press triggers a part, on touch screens the release on the same part.
-int PressOrTap::part_to_work(InputEvent& event, int part) {
+int PressOrTap::clicked_part(InputEvent& event, int part) {
     constexpr int NONE = -1;
     if (event.kind != InputKind::BUTTON || event.button != MouseButton::LEFT) return NONE;
     event.handled = true;

@@ -2,7 +2,7 @@
 // touch screens it acts when the finger is lifted, because the player may touch a button only to read its tooltip.
 //
 //     void AutofireButton::pointer(InputEvent& event) {
-//         if (press_.works(event, covers(event.at))) weapons_->toggle_autofire();
+//         if (press_.clicked(event, covers(event.at))) weapons_->toggle_autofire();
 //     }
 #pragma once
 
@@ -12,9 +12,9 @@ class PressOrTap {
   public:
     /// For a button with several parts, numbered from 0. `part`: the part below the pointer, or -1. Returns the part
     /// that must act now, or -1. Marks all events of the left mouse button as handled.
-    int part_to_work(InputEvent& event, int part);
+    int clicked_part(InputEvent& event, int part);
     /// For a button with a single part: returns whether it must act now. `over`: the pointer is over the button.
-    bool works(InputEvent& event, bool over) { return part_to_work(event, over ? 0 : -1) == 0; }
+    bool clicked(InputEvent& event, bool over) { return clicked_part(event, over ? 0 : -1) == 0; }
 
   private:
     int touched_part_ = -1; // the part on which the finger was put down, -1 while no finger is down

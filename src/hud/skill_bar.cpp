@@ -29,11 +29,11 @@ void SkillBar::draw(Canvas& canvas, double share, Skill skill, Vec2 at, Vec2 siz
 
     // Up to half of the progress (level 2) green fills the bar; then gold grows over the green.
     const bool has_level_2 = share >= 0.5;
-    const Rect bar(at + Vec2(BAR_X, whole((ICON - size.y) / 2)), size);
-    const double green_width = has_level_2 ? size.x : whole(size.x * 2 * share);
+    const Rect bar(at + Vec2(BAR_X, truncated((ICON - size.y) / 2)), size);
+    const double green_width = has_level_2 ? size.x : truncated(size.x * 2 * share);
     canvas.fill({bar.pos, {green_width, size.y}}, VarnColors::GREEN);
     if (has_level_2) {
-        const double gold_width = whole(size.x * 2 * (share - 0.5));
+        const double gold_width = truncated(size.x * 2 * (share - 0.5));
         canvas.fill({bar.pos, {gold_width, size.y}}, VarnColors::full_skill());
         if (share < 1) canvas.fill({bar.pos.x + gold_width, bar.pos.y, 1, size.y}, WHITE); // between gold and green
     }

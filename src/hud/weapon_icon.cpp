@@ -94,7 +94,7 @@ void WeaponIcon::draw_weapon(Canvas& canvas, std::string_view weapon, Vec2 cente
     // The weapon's picture shoots upwards: swap its axes, so that the icon shoots to the right.
     canvas.set_transform(before * Transform{{0, -1}, {-1, 0}, center});
     // Integer division keeps the icon on whole pixels.
-    const int width = whole(frame.size.x), height = whole(frame.size.y);
+    const int width = truncated(frame.size.x), height = truncated(frame.size.y);
     canvas.region(sheet, Rect(width / 2 - width, -(height / 2), width, height), frame);
     canvas.set_transform(before);
 }

@@ -8,7 +8,7 @@
 struct WeaponBlueprint;
 
 /// Formats a number for players, rounded to six digits: "2", "0.5", "12.3457".
-std::string number_word(double value);
+std::string format_number(double value);
 
 /// A value to be filled into a text. Numbers are converted to text.
 class TextValue {
@@ -23,7 +23,7 @@ class TextValue {
     TextValue(T number)
         : text_(std::to_string(number)) {}
     TextValue(double number)
-        : text_(number_word(number)) {}
+        : text_(format_number(number)) {}
 
     operator std::string_view() const { return text_; }
 

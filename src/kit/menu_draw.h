@@ -34,8 +34,9 @@ struct MenuButton {
     /// The width of the button for which `base` was made: if the button is wider, `base` is stretched. 0: never
     /// stretched.
     int base_min = 0;
-    std::optional<int> line_h = {}; // line height of the label in pixels; defaults to that of the font
-    std::optional<int> y_off = {};  // pixels that the label is moved down; defaults to `MenuDraw::text_y_offset`
+    std::optional<int> line_height = {}; // line height of the label in pixels; defaults to that of the font
+    std::optional<int> label_offset_y =
+        {}; // pixels that the label is moved down; defaults to `MenuDraw::text_y_offset`
 };
 
 /// Buttons by name. Where two buttons overlap, the first one gets the click.

@@ -14,7 +14,7 @@ void NoticeBar::update(double seconds) {
     position = HudLayout::frame_offset(view_size());
     if (notices().waiting.empty()) return;
     notices().shown_for += GameClock::real_delta(seconds);
-    if (notices().shown_for >= TIME) notices().next();
+    if (notices().shown_for >= TIME) notices().remove_first();
 }
 
 void NoticeBar::draw(Canvas& canvas) {

@@ -14,7 +14,7 @@ class PlainMenu : public Widget {
   public:
     struct Item {
         std::string label = {};
-        std::function<void()> act = {};
+        std::function<void()> action = {};
         std::vector<Item> items = {}; // items of a submenu, for an item without an action
         bool chosen = false;          // draws a check mark
     };

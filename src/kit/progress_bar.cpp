@@ -15,7 +15,7 @@ void ProgressBar::draw(Canvas& canvas) {
     canvas.fill({0, 0, size().x * done, size().y}, PlainStyle::ACCENT.with_alpha(0.75));
     canvas.outline(box.grown(-1), PlainStyle::ACCENT, 2);
     const double text_px = size().y * 0.6;
-    const std::string percent = formatted("%d%%", whole(done * 100));
+    const std::string percent = formatted("%d%%", truncated(done * 100));
     draw_plain_text(canvas, percent,
                     {(size().x - plain_text_width(percent, text_px)) / 2, size().y / 2 + text_px * 0.35}, text_px,
                     PlainStyle::TEXT);

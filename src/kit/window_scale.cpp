@@ -61,7 +61,7 @@ Sampling WindowScale::filter_for(double scale, double screen) {
         if (filter == "nearest") return Sampling::NEAREST;
         if (filter == "linear") return Sampling::LINEAR;
     }
-    if (nearly(scale, 1)) return Sampling::INHERIT;
+    if (nearly_equal(scale, 1)) return Sampling::INHERIT;
     return is_integral(scale * screen) ? Sampling::NEAREST : Sampling::LINEAR;
 }
 

@@ -79,7 +79,7 @@ void make_game_services(Services& services, Window& window) {
     make_sound(services, window.has_display());
     GameOptions& options = services.make<GameOptions>();
     options.applier = [applier = OptionsApplier(window)](const GameOptions& now) mutable { applier.apply(now); };
-    options.window_now = [&window] { return window.size(); };
+    options.current_window_size = [&window] { return window.size(); };
     apply_volumes(game_options());
     follow_runs(); // counts them in the player's profile
     services.make<Settings>();
@@ -153,7 +153,7 @@ int main(int count, char** args) {
     warn_of_unknown_switches(command_line().args());
     add_all_scenes();
     Tree tree(*window);
-    tell_of_display_end(tree);
+    suspend_when_display_ends(tree);
     add_screen(tree.root());
     return run(tree);
 }

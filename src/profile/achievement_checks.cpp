@@ -42,7 +42,7 @@ bool has_six_races(const CheckContext& context) {
 /// Whether the player has killed five enemies since the last jump without losing hull points or crew.
 bool beat_five_unharmed(const CheckContext& context) {
     const RunAchievements& ach = context.run.track.ach; // its `base_` numbers are those of the last arrival
-    const bool killed_five = context.count("killed_crew") >= added(ach.base_killed, 5);
+    const bool killed_five = context.count("killed_crew") >= clamped_sum(ach.base_killed, 5);
     if (!killed_five || context.ship.hull != ach.base_hull) return false;
     const int crew_now = int(context.ship.crew_of_side(PLAYERS).size()) + context.run.crew_aboard_enemy();
     return crew_now == ach.base_crew;

@@ -11,7 +11,7 @@ class RunState;
 /// The word under which profiles store how a run ended: "abandoned", "victory", or the `word` of a defeat.
 constexpr std::string_view result_word(RunEnd end) {
     if (end == RunEnd::NONE) return "abandoned"; // a closed run without an end was given up
-    if (end == RunEnd::VICTORY) return verdict(end);
+    if (end == RunEnd::VICTORY) return outcome_name(end);
     return word(end);
 }
 

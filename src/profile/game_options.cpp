@@ -67,7 +67,7 @@ const Line LINES[] = {
      [](Options& o) { o.phone_layout = next_word(Options::PHONE_LAYOUTS, o.phone_layout); }},
     {"window_size", "window_size",
      [](const Options& o) {
-         const Vec2i size = o.window_now ? o.window_now() : Options::WINDOW_SIZES[o.window_size];
+         const Vec2i size = o.current_window_size ? o.current_window_size() : Options::WINDOW_SIZES[o.window_size];
          return formatted("%dx%d", size.x, size.y);
      },
      [](Options& o) { o.window_size = (o.window_size + 1) % int(std::size(Options::WINDOW_SIZES)); }},
@@ -108,7 +108,7 @@ void GameOptions::save() const {
     for (const auto& [key, value] : *options.as<Value::Map>()) file.set(OPTIONS, *key.as<std::string>(), value);
     for (const auto& [form_factor, scales] : hud_calibration_)
         for (const auto& [group, scale] : scales) file.set(CALIBRATION, calibration_key(form_factor, group), scale);
-    write_or_tell(path(), file.text(), "Your options");
+    write_or_notify(path(), file.text(), "Your options");
 }
 
 void GameOptions::apply() {

@@ -54,7 +54,7 @@ class GameOptions {
     /// Called by `apply()` to change the window and the sound. Set by the program.
     std::function<void(const GameOptions&)> applier;
     /// Returns the window's current size, which can differ from `window_size` in full screen or on a small screen.
-    std::function<Vec2i()> window_now;
+    std::function<Vec2i()> current_window_size;
 
     /// The path of the options file.
     static std::string path();

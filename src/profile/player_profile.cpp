@@ -64,7 +64,7 @@ PlayerProfile::PlayerProfile() { unlocked[layout_key(0, 0)] = true; }
 PlayerProfile PlayerProfile::load_file(const std::string& path) {
     std::optional<PlayerProfile> profile = read_profile(path);
     if (!profile) {
-        keep_damaged(path);
+        back_up_damaged(path);
         profile.emplace();
         profile->replaces_damaged = true;
     }
@@ -81,7 +81,7 @@ bool PlayerProfile::save_file(const std::string& path) const {
     Value::Map& entries = *saved.as<Value::Map>();
     entries.append("kind", KIND);
     entries.append("version", VERSION);
-    return write_or_tell(path, to_bytes(saved), "Your profile");
+    return write_or_notify(path, to_bytes(saved), "Your profile");
 }
 
 PlayerProfile PlayerProfile::demo() {

@@ -32,12 +32,12 @@ class SaveGame {
     /// writing failed: then `last_error` says why.
     bool save_run(RunState& run, Combat* fight, const std::optional<RunSetup>& setup);
     /// Writes the crash copy.
-    void keep_copy(RunState& run, const std::optional<RunSetup>& setup) const;
+    void write_crash_copy(RunState& run, const std::optional<RunSetup>& setup) const;
     /// Reads the saved run. Returns nothing if it cannot be continued, and sets `problem` to the reason for the player.
     std::optional<Value> read(std::string& problem) const;
     /// Called before a new run begins. Gives up the saved run; if it cannot be continued at present, keeps it as a
     /// waiting save instead.
-    void make_room() const;
+    void make_way_for_new_run() const;
     /// Makes a waiting save the current one if it can be continued by now. Does nothing if the current save can be
     /// continued.
     void restore_waiting() const;

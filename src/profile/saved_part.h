@@ -8,7 +8,7 @@
 
 /// Pass this when loading fields from a save. It refuses numbers above a million: valid ones are far smaller, and
 /// larger ones could overflow when they are added up.
-inline constexpr FieldScope CHECKED{.largest = 1e6};
+inline constexpr SaveContext CHECKED{.largest = 1e6};
 
 /// The entry of a saved weapon, drone, crew member or shot that holds its fields.
 inline constexpr const char* OBJECT_FIELDS = "p";

@@ -69,9 +69,9 @@ Value crew_of(const std::vector<CrewPtr>& crew) {
 
 void restore_fields(ShipState& ship, const Value& saved) {
     load_fields(saved_part(saved, "fields"), ship, CHECKED);
-    ship.weapon_slots = std::clamp(ship.weapon_slots, 0, ShipBlueprint::MOST_SLOTS);
-    ship.drone_slots = std::clamp(ship.drone_slots, 0, ShipBlueprint::MOST_SLOTS);
-    ship.reactor_max = std::clamp(ship.reactor_max, 0, ShipBlueprint::MOST_POWER);
+    ship.weapon_slots = std::clamp(ship.weapon_slots, 0, ShipBlueprint::MAX_SLOTS);
+    ship.drone_slots = std::clamp(ship.drone_slots, 0, ShipBlueprint::MAX_SLOTS);
+    ship.reactor_max = std::clamp(ship.reactor_max, 0, ShipBlueprint::MAX_POWER);
     ship.reactor_divide = std::max(ship.reactor_divide, 1);
 }
 

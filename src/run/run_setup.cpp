@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-void fit_out(ShipState& ship, const RunSetup& setup) {
+void apply_setup(ShipState& ship, const RunSetup& setup) {
     if (!setup.ship_name.empty()) ship.ship_title = setup.ship_name;
     for (size_t i = 0; i < std::min(setup.crew.size(), ship.crew.size()); ++i)
         if (ship.crew[i]->race == setup.crew[i].race) CrewIdentity::apply(*ship.crew[i], setup.crew[i]);

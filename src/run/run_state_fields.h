@@ -42,7 +42,7 @@ template <class V> void fields(V& v, RunState& r) {
     v("env", r.env);
     v("_arrival_env_done", r.arrival_env_done);
     v.via(
-        "over", [&] { return std::string(verdict(r.end)); },
+        "over", [&] { return std::string(outcome_name(r.end)); },
         [](const std::string&) {}); // not loaded: "over_cause" tells more
     v("frozen_settings", r.frozen_settings);
     v("over_text", r.over_text);

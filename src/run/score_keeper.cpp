@@ -22,7 +22,7 @@ void ScoreKeeper::reset(int difficulty_level) {
 }
 
 void ScoreKeeper::add(Stat stat, int amount) {
-    current[stat] = added(current[stat], amount);
+    current[stat] = clamped_sum(current[stat], amount);
     if (track_profile) run_profile().add_total(stat, amount);
 }
 
@@ -36,5 +36,5 @@ double ScoreKeeper::multiplier(int difficulty_level) {
 
 int ScoreKeeper::formula(int ships, int beacons, int scrap, int difficulty_level) {
     const double points = double(POINTS_PER_SHIP) * ships + double(POINTS_PER_BEACON) * beacons + scrap;
-    return whole(float(points * multiplier(difficulty_level))); // `float`, like the scores already in profiles
+    return truncated(float(points * multiplier(difficulty_level))); // `float`, like the scores already in profiles
 }

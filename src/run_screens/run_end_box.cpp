@@ -69,7 +69,7 @@ void RunEndBox::start_credits() {
 bool RunEndBox::credits_shown() const { return credits_.shown(); }
 
 void RunEndBox::lay_out() {
-    title_ = HudDraw::txt("gameover_title_" + std::string(verdict(run_->end)));
+    title_ = HudDraw::txt("gameover_title_" + std::string(outcome_name(run_->end)));
     std::array<int, RunEndLayout::BUTTONS> widths{};
     for (size_t i = 0; i < widths.size(); ++i) widths[i] = width_of(BUTTONS[i]);
     layout_.emplace(widths, varn_data().text_width(TITLE_FONT, title_));

@@ -26,7 +26,7 @@ bool shoots_at(TargetClass specialty, TargetClass object) {
     }
 }
 
-Vec2 whole_pixels(Vec2 p) { return Vec2(whole(p.x), whole(p.y)); }
+Vec2 whole_pixels(Vec2 p) { return Vec2(truncated(p.x), truncated(p.y)); }
 }
 
 // ---- Combat and hull repair ----------------------------------------------------------------------------------------
@@ -168,7 +168,7 @@ void Drone::offer(int64_t id, TargetClass type, Vec2 at, Vec2 velocity) {
 /// Turns a defence drone's turret to the target from `offer`, and shoots once it points there.
 void Drone::aim_at_offer(double ticks) {
     if (owner && AugmentRule::drones_disrupted(*owner)) { // the turret only turns in random directions
-        if (nearly(aim_angle, scramble_goal)) scramble_goal = global_rng().below(360);
+        if (nearly_equal(aim_angle, scramble_goal)) scramble_goal = global_rng().below(360);
         aim_angle = turn_toward(aim_angle, scramble_goal, TURRET_TURN * ticks);
         has_target = false;
         return;
@@ -181,7 +181,7 @@ void Drone::aim_at_offer(double ticks) {
     const double wanted = degrees(angle(target_point - pos));
     aim_angle = turn_toward(aim_angle, wanted, TURRET_TURN * ticks);
     const double angle_left = wrapped(aim_angle - wanted, 360.0);
-    const bool is_aligned = nearly(angle_left, 0) || nearly(angle_left, 360);
+    const bool is_aligned = nearly_equal(angle_left, 0) || nearly_equal(angle_left, 360);
     if (!in_aim_box(target_point) || !is_aligned) {
         has_target = false;
         return;

@@ -22,7 +22,7 @@ void attack_door(ShipState& ship, CrewMember& c, double seconds) {
     turn_to_blocking_door(ship, c);
     c.ion_door_t += seconds;
     const bool in_first_half = c.ion_door_t < ION_DOOR_LOOP / 2;
-    if (in_first_half && !c.ion_damaged_door) land_hit(ship, c); // one hit each time the animation runs
+    if (in_first_half && !c.ion_damaged_door) roll_hit_damage(ship, c); // one hit each time the animation runs
     c.ion_damaged_door = in_first_half;
     c.ion_door_t += seconds * (DOOR_SPEED - 1); // together with the `seconds` above: seconds * DOOR_SPEED
     if (c.ion_door_t >= ION_DOOR_LOOP) c.ion_door_t -= ION_DOOR_LOOP;
@@ -68,11 +68,11 @@ void update_ion_drone(ShipState& ship, CrewMember& c, double seconds) {
         c.ion_explosion += seconds;
         if (c.ion_explosion >= ION_EXPLOSION_TIME) c.ion_explosion = -1;
     }
-    if (ion_drone_works(ship, c)) update_charge(ship, c, seconds);
+    if (ion_drone_is_working(ship, c)) update_charge(ship, c, seconds);
     if (c.ion_charge >= 0 && c.ion_effect >= EFFECT_FIRE) release_blast(ship, c);
 }
 
-bool ion_drone_works(const ShipState& ship, const CrewMember& c) {
+bool ion_drone_is_working(const ShipState& ship, const CrewMember& c) {
     if (!c.is_alive() || c.stun > 0 || c.frozen || ship.teleport_of(c)) return false;
     return c.blocking_door >= 0 || (c.task == CrewMember::Task::SABOTAGE && !c.is_walking());
 }

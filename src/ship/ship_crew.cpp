@@ -128,12 +128,12 @@ int ShipState::available_room(int preferred, const CrewMember& who) const {
     // The best distance is cut to whole pixels, so that of two almost equally near rooms the lower id wins.
     const Vec2 start = room_rect(preferred).center();
     int nearest = rooms.front();
-    int nearest_distance = whole(distance(start, room_rect(nearest).center()));
+    int nearest_distance = truncated(distance(start, room_rect(nearest).center()));
     for (int room : rooms) {
         const double room_distance = distance(start, room_rect(room).center());
         if (room_distance >= nearest_distance) continue;
         nearest = room;
-        nearest_distance = whole(room_distance);
+        nearest_distance = truncated(room_distance);
     }
     return nearest;
 }

@@ -131,7 +131,7 @@ void ShipEnvironment::tick_door(ShipDoor& door, double seconds, int base_health)
     const int strength = door.hacked > 0 ? hacked_door_health() : base_health;
     if (door.base != strength) { // the door stays damaged in proportion
         const double health_share = door.base > 0 ? std::min(double(door.health) / door.base, 1.0) : 1;
-        door.health = whole(health_share * strength);
+        door.health = truncated(health_share * strength);
         door.base = strength;
     }
     if (door.forced > 0) door.forced = std::max(door.forced - seconds, 0.0);

@@ -107,7 +107,7 @@ void ShipState::damage_system(SystemName key, int amount) {
     const std::optional<int> bars = hooks().filter(damage_system_filter, amount, *this, key);
     if (!bars) return;
     const int old_damage = system->damage;
-    const int new_damage = added(old_damage, *bars); // cannot overflow, even if a mod returned a huge number
+    const int new_damage = clamped_sum(old_damage, *bars); // cannot overflow, even if a mod returned a huge number
     system->damage = std::max(std::min(new_damage, system->get_level()), 0);
     check_max_power(*system);
     if (system->damage > old_damage) hooks().emit(system_damaged, *this, key, system->damage - old_damage);

@@ -108,9 +108,9 @@ void ShipState::forget_bad_data() {
         return true;
     });
     blueprint.hull = std::max(blueprint.hull, 0);
-    blueprint.max_power = std::clamp(blueprint.max_power, 0, blueprint.MOST_POWER);
+    blueprint.max_power = std::clamp(blueprint.max_power, 0, blueprint.MAX_POWER);
     for (int* slots : {&blueprint.weapon_slots, &blueprint.drone_slots})
-        *slots = std::clamp(*slots, 0, blueprint.MOST_SLOTS);
+        *slots = std::clamp(*slots, 0, blueprint.MAX_SLOTS);
 }
 
 void ShipState::build_systems() {

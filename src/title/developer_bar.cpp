@@ -24,7 +24,7 @@ DeveloperBar::DeveloperBar()
     mouse = Mouse::IGNORE;
     set_size(HudLayout::FRAME);
     row_->visible = game_start().debug_visible;
-    opener_->place(OPEN);
+    opener_->place(OPENER_AREA);
     opener_->tint = WHITE.with_alpha(OPENER_ALPHA);
     opener_->clicked.connect(*this, [this] { toggle(); });
 }

@@ -6,7 +6,7 @@
 
 GameStart& game_start() { return service<GameStart>(); }
 
-void begin_campaign(const RunSetup& setup) {
+void begin_run(const RunSetup& setup) {
     GameStart& start = game_start();
     start.run_mode = true;
     start.player_ship_name = setup.ship;

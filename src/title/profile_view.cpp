@@ -73,7 +73,7 @@ void ProfileView::lay_out_corner() {
 void ProfileView::lay_out_panel() {
     constexpr double EDGE = 10, TOP = 5, STEP = 35, HEIGHT = 28; // pixels
     const double width = slot_button_width();
-    const bool may_write = player_files().ours(); // false in a second instance of the program
+    const bool may_write = player_files().may_write(); // false in a second instance of the program
     for (int i = 0; i < ProfileSlots::COUNT; ++i) {
         const Slot& slot = slots_[size_t(i)];
         const Rect row = row_rect(i);

@@ -169,7 +169,7 @@ void TitleState::switch_ship(int ship, int type) {
     preview->shield_up_t = -1;
     preview->ship_title = ship_title(blueprint);
     const RunSetup* earlier_choices = other_ships.find(blueprint); // names and looks from the last time
-    if (earlier_choices) fit_out(*preview, *earlier_choices);
+    if (earlier_choices) apply_setup(*preview, *earlier_choices);
     // `close_preview` stores the names again. After START it is not called: a ship's names last for one run.
     other_ships.erase(blueprint);
     ship_name = preview->ship_title;

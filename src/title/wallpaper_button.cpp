@@ -22,7 +22,7 @@ void WallpaperButton::lay_out() {
     const bool busy = maker_.running();
     button_.state = busy ? ButtonState::OFF : ButtonState::ON;
     button_.rim = button_.glass = true;
-    button_.label = busy ? filled_text("wallpaper_button_busy", whole(maker_.progress() * 100))
+    button_.label = busy ? filled_text("wallpaper_button_busy", truncated(maker_.progress() * 100))
                          : varn_data().tr_id("wallpaper_button");
     button_.rect.size = {varn_data().text_width(button_.font, button_.label) + PADDING, HEIGHT};
     place({{LEFT, TOP}, button_.rect.size});

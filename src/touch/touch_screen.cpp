@@ -157,7 +157,7 @@ void TouchScreen::watch(const InputEvent& event) {
     fingers_.watch(event);
 }
 
-bool TouchScreen::calibrates(const InputEvent& event) { return calibration_ && calibration_->captures(event); }
+bool TouchScreen::is_for_calibration(const InputEvent& event) { return calibration_ && calibration_->captures(event); }
 
 bool TouchScreen::leave_calibration() {
     if (!calibration_) return false;

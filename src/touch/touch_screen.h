@@ -25,11 +25,11 @@ class TouchScreen : public TouchHud {
     void tick(double seconds) override;
 
     void watch(const InputEvent& event) override;
-    bool calibrates(const InputEvent& event) override;
+    bool is_for_calibration(const InputEvent& event) override;
     bool leave_calibration() override;
-    bool pan(InputEvent& event) override { return pan_.input(event); }
-    bool gesture(InputEvent& event) override { return fingers_.gesture(event); }
-    bool button(InputEvent& event) override { return fingers_.button(event); }
+    bool handle_pan(InputEvent& event) override { return pan_.input(event); }
+    bool handle_gesture(InputEvent& event) override { return fingers_.gesture(event); }
+    bool handle_button(InputEvent& event) override { return fingers_.button(event); }
     bool finger_press(Vec2 at) override { return fingers_.press(at); }
     void finger_release(Vec2 at) override { fingers_.release(at); }
 

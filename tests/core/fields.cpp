@@ -145,7 +145,7 @@ TEST_CASE("a pointer is saved as its object's name; without a name it is an erro
     } shelf;
     Ship ship, other;
     ship.in_hand = shelf.drill;
-    const FieldScope with_names{.keep = SaveScope::BATTLE, .references = &shelf};
+    const SaveContext with_names{.scope = SaveScope::BATTLE, .references = &shelf};
     load_fields(save_fields(ship, with_names), other, with_names);
     CHECK(other.in_hand == shelf.drill.get());
     Handle<int> wrong_kind;
@@ -154,7 +154,7 @@ TEST_CASE("a pointer is saved as its object's name; without a name it is an erro
     const auto nameless = std::make_shared<Tool>();
     ship.in_hand = nameless;
     const LogCapture log;
-    const FieldScope skipping{.keep = SaveScope::BATTLE, .references = &shelf, .skips_nameless = true};
+    const SaveContext skipping{.scope = SaveScope::BATTLE, .references = &shelf, .skips_nameless = true};
     CHECK(save_fields(ship, skipping).find("in_hand") == nullptr);
     CHECK(log.lines().empty());
     CHECK(save_fields(ship, with_names).find("in_hand")->is_null());

@@ -20,7 +20,7 @@ TEST_CASE("only the first running game writes the player's files; it also remove
         CHECK(write_player_file(half_written, "half", problem));
         CHECK_FALSE(player_files().claim());
         CHECK(read_player_file(half_written));
-        CHECK_FALSE(write_or_tell(file, "new", "Your options"));
+        CHECK_FALSE(write_or_notify(file, "new", "Your options"));
         CHECK((notices().waiting.empty() && !read_player_file(file)));
     }
     CHECK(PlayerFiles().claim());
@@ -29,11 +29,11 @@ TEST_CASE("only the first running game writes the player's files; it also remove
 TEST_CASE("a file that is much too large is neither read nor written, and keep_damaged() renames it") {
     const LogCapture quiet;
     const std::string file = user_folder() + "/profile.sav";
-    CHECK(write_or_tell(file, "", "Your profile"));
+    CHECK(write_or_notify(file, "", "Your profile"));
     std::filesystem::resize_file(file, uint64_t(1) << 40); // uses no disk space
     CHECK_FALSE(read_player_file(file));
-    keep_damaged(file);
+    back_up_damaged(file);
     CHECK((std::filesystem::exists(file + ".damaged") && !std::filesystem::exists(file)));
-    CHECK_FALSE(write_or_tell(file, std::string(PlayerFiles::MAX_SIZE + 1, ' '), "Your profile"));
+    CHECK_FALSE(write_or_notify(file, std::string(PlayerFiles::MAX_SIZE + 1, ' '), "Your profile"));
     CHECK(notices().waiting.front() == "Your profile could not be saved: it is too large.");
 }

@@ -38,7 +38,7 @@ TEST_CASE("the preview of a touch device has its own ship, unless one was chosen
     CHECK(game_start().player_ship_name == "TEST_SHIP_MAX");
     RunSetup chosen;
     chosen.ship = "PLAYER_SHIP_HARD";
-    begin_campaign(chosen);
+    begin_run(chosen);
     read_scenario_switches();
     CHECK(game_start().player_ship_name == "PLAYER_SHIP_HARD");
 }

@@ -26,11 +26,12 @@ TEST_CASE("a button's colour shows its state and whether the pointer is over it"
 TEST_CASE("labels of several lines are centred in their button") {
     const SampleData sample;
     Canvas canvas;
-    text_button(canvas, {.rect = {0, 100, 100, 40}, .label = "A\nB", .corner = 0, .line_h = 24}, false);
+    text_button(canvas, {.rect = {0, 100, 100, 40}, .label = "A\nB", .corner = 0, .line_height = 24}, false);
     const double a = canvas.items()[1].rect.pos.y, b = canvas.items()[2].rect.pos.y;
     CHECK(b - a == 24);
     Canvas line;
-    text_button(line, {.rect = {0, 100, 100, 40}, .label = "A", .corner = 0, .line_h = 24, .y_off = 0}, false);
+    text_button(line, {.rect = {0, 100, 100, 40}, .label = "A", .corner = 0, .line_height = 24, .label_offset_y = 0},
+                false);
     CHECK(line.items()[1].rect.pos.y - a == 10); // half a line lower, without the font's 2 pixels
 }
 

@@ -218,7 +218,7 @@ TEST_CASE("a saved run that a new one replaces counts as given up, without effec
     set_difficulty(Difficulty::EASY);
     int loaded = 0;
     const Subscription listener = hooks().listen(run_loaded, "test", 0, [&](RunState&) { ++loaded; });
-    save_game().make_room();
+    save_game().make_way_for_new_run();
     const PlayerProfile& profile = player_profile();
     CHECK((profile.extra.abandoned == 1 && profile.extra.scrap_collected == 40 && profile.top_scores.size() == 1));
     CHECK((loaded == 0 && difficulty() == Difficulty::EASY && !save_game().exists()));

@@ -58,7 +58,7 @@ std::vector<std::string> played(bool with_mod) {
         set_seeds();
         RunStage run({"--close-dialogs", window});
         run.run(1);
-        REQUIRE(run.campaign().modal());
+        REQUIRE(run.current_run().modal());
         seen.push_back(picture(run));
     }
     set_seeds();

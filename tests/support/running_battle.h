@@ -11,7 +11,7 @@ struct RunningBattle {
     explicit RunningBattle(const std::string& ship)
         : run(RunState::new_run(5, {.ship = ship})) {
         run->close_dialog();
-        run->meet({.blueprint = "REBEL_FAT", .hostile = true});
+        run->set_enemy({.blueprint = "REBEL_FAT", .hostile = true});
         fight.rng.set_seed(1);
         RunSave::begin_fight(*run, fight);
         fight.add_ai(*run->ship);

@@ -40,10 +40,10 @@ TEST_CASE("achievement pop-ups wait while their corner is taken, and are then sh
     const auto shown = [&] { return stage.drawn("img/achievements/popup_box.png").size(); };
     achievement_tracker().popup_achievement("ACH_SECTOR_5");
     stage.run(2);
-    achievement_tracker().popups_wait = true;
+    achievement_tracker().popups_hidden = true;
     stage.run(5);
     CHECK(shown() == 0);
-    achievement_tracker().popups_wait = false;
+    achievement_tracker().popups_hidden = false;
     stage.run(2.9);
     CHECK(shown() == 1);
     stage.run(0.2);

@@ -41,7 +41,7 @@ class PoseSearch {
     CrewPose find() {
         // The first that applies: a fight comes before walking, and that before any task.
         if (CrewPose pose = switching_drone(); pose.anim) return pose;
-        if (who_.drone_kind == "boarder_ion" && CrewCombat::ion_drone_works(frame_.ship, who_)) return ion_drone();
+        if (who_.drone_kind == "boarder_ion" && CrewCombat::ion_drone_is_working(frame_.ship, who_)) return ion_drone();
         const bool fights = who_.target && !who_.is_walking();
         if (fights && who_.shared_spot) return or_standing(playing(punch()));
         const bool shoots = fights || who_.blocking_door >= 0 || who_.task == Task::SABOTAGE; // at crew, door or system

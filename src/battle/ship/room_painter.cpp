@@ -80,8 +80,8 @@ void RoomPainter::add_wall(Vec2 start, Vec2 direction, const std::vector<bool>& 
 }
 
 Color RoomPainter::floor_color(double oxygen) {
-    const int redness = whole((100 - std::clamp(oxygen, 0.0, 100.0)) * 0.25); // 0 to 25
-    return Color::bytes(230 + redness, 226 - 2 * redness, 219 - 2 * redness); // from nearly white to pale red
+    const int redness = truncated((100 - std::clamp(oxygen, 0.0, 100.0)) * 0.25); // 0 to 25
+    return Color::bytes(230 + redness, 226 - 2 * redness, 219 - 2 * redness);     // from nearly white to pale red
 }
 
 void RoomPainter::draw_floors(const ShipFrame& frame) const {

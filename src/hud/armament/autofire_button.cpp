@@ -45,7 +45,7 @@ AutofireButton::AutofireButton(Handle<WeaponControl> weapons, const Rect& frame)
 }
 
 void AutofireButton::pointer(InputEvent& event) {
-    if (press_.works(event, covers(event.at)) && weapons_) weapons_->toggle_autofire();
+    if (press_.clicked(event, covers(event.at)) && weapons_) weapons_->toggle_autofire();
 }
 
 void AutofireButton::update(double) {

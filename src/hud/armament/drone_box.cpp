@@ -34,7 +34,7 @@ void DroneBox::draw_item(Canvas& canvas) {
     if (drone->rebuilding()) {
         // A coloured shade over the box shrinks until the drone is rebuilt.
         const double share_left = std::clamp(drone->destroyed_timer / Drone::REBUILD_TIME, 0.0, 1.0);
-        const double height = whole(size().y * share_left);
+        const double height = truncated(size().y * share_left);
         const Color shade = VarnColors::colorblind() ? WHITE : Color{1, 0, 0, 1};
         canvas.fill({0, size().y - height, size().x, height}, shade.with_alpha(0.25));
     }

@@ -25,7 +25,7 @@ void HackSparks::update(bool hacked, double seconds) {
     }
     const double before = time_;
     time_ += seconds;
-    const bool new_second = whole(before) != whole(time_);
+    const bool new_second = truncated(before) != truncated(time_);
     if (!new_second) return;
     // Move the sparks to another place.
     mirrored_ = global_rng().below(2) == 1;

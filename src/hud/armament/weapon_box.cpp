@@ -62,7 +62,7 @@ float WeaponBox::longest_charge_of(const std::vector<WeaponPtr>& weapons, int cr
 int WeaponBox::bar_height(const WeaponState& weapon, int crew_level, float longest_charge) {
     // Keep single precision: with doubles some bars would be a pixel higher or lower.
     const float share = float(weapon.max_charge(crew_level)) / longest_charge;
-    return std::max(whole(share * BAR_HEIGHT * float(weapon.charge_modifier(crew_level))), 1);
+    return std::max(truncated(share * BAR_HEIGHT * float(weapon.charge_modifier(crew_level))), 1);
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
@@ -98,7 +98,7 @@ void WeaponBox::draw_name(Canvas& canvas, const Color& color) const {
 
 void WeaponBox::draw_charge(Canvas& canvas, const Color& color) const {
     const int height = bar_height(*weapon, crew_level, longest_charge);
-    const int top = whole(BAR_HEIGHT) - height;
+    const int top = truncated(BAR_HEIGHT) - height;
     canvas.outline({1, top + 1.0, 8, height + 4.0}, color, 2);
     if (top > 0) {
         // A triangle joins the bar to the frame at its right. If there is too little space above the bar, the triangle

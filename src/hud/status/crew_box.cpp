@@ -36,7 +36,7 @@ constexpr int SMALL = 6, BUTTON = 61; // fonts
 /// Green at full health, yellow down to half health, then fading to red.
 Color health_color(const CrewMember& member) {
     if (member.hp >= member.max_hp) return Color::bytes(0, 255, 0);
-    const int green = whole(510 * member.hp / std::max(member.max_hp, 1.0)); // 255 at half health
+    const int green = truncated(510 * member.hp / std::max(member.max_hp, 1.0)); // 255 at half health
     return Color::bytes(255, std::clamp(green, 0, 255), 0);
 }
 }

@@ -109,7 +109,7 @@ void StatusPainter::draw_shields(HudPen& pen, const ShipState& ship, double seco
 }
 
 void StatusPainter::draw_evasion(HudPen& pen, ShipState& ship, double seconds, bool air_red, Vec2 shift) {
-    const int dodge = ship.dodge_factor(), air = whole(ship.env->average_oxygen());
+    const int dodge = ship.dodge_factor(), air = truncated(ship.env->average_oxygen());
     const char* box = dodge == 0 && air_red ? "statusUI/top_evade_oxygen_both_red.png"
                       : dodge == 0          ? "statusUI/top_evade_oxygen_up_red.png"
                       : air_red             ? "statusUI/top_evade_oxygen_down_red.png"

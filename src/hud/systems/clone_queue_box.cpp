@@ -52,7 +52,7 @@ enum class FillFrom { BOTTOM, TOP };
 /// Fills a share of a slot (0 to 1) with a colour, from the bottom up or from the top down.
 void draw_fill(Canvas& canvas, Vec2 center, double share, FillFrom side, const Color& color) {
     const TexturePtr fill = HudDraw::tex("systemUI/clonebar_small_fill.png");
-    const double height = whole(share * FILL.y);
+    const double height = truncated(share * FILL.y);
     if (!fill || height <= 0) return;
     const Rect filled(0, side == FillFrom::BOTTOM ? FILL.y - height : 0, FILL.x, height); // in the picture
     canvas.region(fill, filled.moved(center - FILL / 2.0), filled, color);

@@ -134,7 +134,7 @@ double ArtilleryButton::charge_height() const {
     const double full_charge = gun.max_charge(NO_CREW);
     if (full_charge <= 0) return 0;
     const double seconds_to_charge = ArtilleryRule::charge_time(gun, std::max(system().effective_power(), 1));
-    return whole(gun.charge / full_charge * seconds_to_charge);
+    return truncated(gun.charge / full_charge * seconds_to_charge);
 }
 }
 

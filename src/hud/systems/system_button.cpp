@@ -31,7 +31,7 @@ SystemButton::SystemButton(SystemName system, const Place& where, const Rect& fr
     place(home_);
 }
 
-void SystemButton::put_back() {
+void SystemButton::undo_touch_layout() {
     touch_rects.clear();
     scale = {1, 1};
     place(home_);
@@ -62,7 +62,7 @@ bool SystemButton::press(int half) {
 void SystemButton::pointer(InputEvent& event) {
     const int half = half_at(event.at);
     if (event.kind == InputKind::MOTION) hovered_half_ = half;
-    const int used_half = press_.part_to_work(event, half);
+    const int used_half = press_.clicked_part(event, half);
     if (used_half >= 0) press(used_half);
 }
 

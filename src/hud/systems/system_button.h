@@ -33,7 +33,7 @@ class SystemButton : public Widget {
     /// The areas to which a touch layout has moved the halves, in the button's own pixels; empty if it has not.
     std::vector<Rect> touch_rects;
     /// Undoes what a touch layout has changed: moves the button back to its usual place and size.
-    void put_back();
+    void undo_touch_layout();
 
     bool covers(Vec2 at) const override { return half_at(at) >= 0; }
     void pointer(InputEvent& event) override;

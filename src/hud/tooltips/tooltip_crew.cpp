@@ -24,7 +24,7 @@ std::string about_skill(const CrewMember& member, Skill skill) {
 
 /// The member's health, such as "35 of 100". It is at least 1, even if the member has less than one hit point left.
 std::string health(const char* text_id, const CrewMember& member) {
-    return filled_text(text_id, std::max(1, whole(member.hp)), whole(member.max_hp));
+    return filled_text(text_id, std::max(1, truncated(member.hp)), truncated(member.max_hp));
 }
 
 std::string about_box(const CrewMember& member, int place) {
@@ -53,8 +53,8 @@ SkillProgress skill_progress(const CrewMember& member, Skill skill) {
 
 std::string manned_description(Skill skill, int level) {
     switch (skill) {
-    case Skill::PILOT: return filled_text("pilot_skill", whole(skill_bonus(skill, level)));
-    case Skill::ENGINES: return filled_text("engine_skill", whole(skill_bonus(skill, level)));
+    case Skill::PILOT: return filled_text("pilot_skill", truncated(skill_bonus(skill, level)));
+    case Skill::ENGINES: return filled_text("engine_skill", truncated(skill_bonus(skill, level)));
     case Skill::SHIELDS: return filled_text("shield_skill", percent(skill, level));
     case Skill::WEAPONS: return filled_text("weapon_skill", percent(skill, level));
     default: return "";

@@ -66,7 +66,7 @@ void turn_traitor(ShipState& ship, const CrewMember& lost) {
 /// Opens a breach in a random tile of the room, which also costs a hull point.
 void cut_breach(RunState& run, int room) {
     ShipState& ship = *run.ship;
-    const std::vector<int> tiles = ship.whole_tiles(room);
+    const std::vector<int> tiles = ship.unbreached_tiles(room);
     if (const std::optional<int> pick = run.rng.pick(int(tiles.size()))) ship.add_breach(room, tiles[size_t(*pick)]);
     if (!ship.jumping) ship.take_hull_damage(1);
 }
@@ -97,7 +97,7 @@ void EventCrew::add_new_members(RunState& run, const EventRecord& event) {
 }
 
 CrewPtr EventCrew::pick_lost_member(RunState& run, const CrewChange& loss) {
-    std::vector<CrewPtr> pool = CrewRoster::everybody(*run.ship);
+    std::vector<CrewPtr> pool = CrewRoster::all_players_crew(*run.ship);
     std::vector<CrewPtr> preferred;
     for (const CrewPtr& who : pool)
         if (who->race == loss.race) preferred.push_back(who);

@@ -26,7 +26,7 @@ RewardPreview price_of(const EventRecord& event) {
     RewardPreview price;
     for (const ResourceKind& kind : RESOURCES) price.res.*kind.amount = std::min(event.res.*kind.amount, 0);
     for (const EventDamage& damage : event.damage)
-        if (damage.system.empty()) price.damage = added(price.damage, std::max(damage.amount, 0));
+        if (damage.system.empty()) price.damage = clamped_sum(price.damage, std::max(damage.amount, 0));
     price.pursuit = std::max(event.modify_pursuit, 0);
     return price;
 }
@@ -49,7 +49,7 @@ bool is_affordable(const ShipState& ship, const EventRecord& event) {
     const Resources held{ship.fuel(), ship.missiles(), ship.drone_parts(), ship.scrap()};
     for (const ResourceKind& kind : RESOURCES) {
         const int loss = std::min(event.res.*kind.amount, 0); // 0 if the event gives some
-        if (added(held.*kind.amount, loss) < 0) return false;
+        if (clamped_sum(held.*kind.amount, loss) < 0) return false;
     }
     return true;
 }
@@ -117,7 +117,7 @@ std::vector<int> shown_choices(const RunState& run, const EventRecord& event) {
 int level_of(const RunState& run, const std::string& name, std::set<std::string>& asked) {
     const ShipState& ship = *run.ship;
     if (const SystemState* system = ship.sys(name)) return system->get_level();
-    const std::vector<CrewPtr> crew = CrewRoster::everybody(ship);
+    const std::vector<CrewPtr> crew = CrewRoster::all_players_crew(ship);
     const auto is_named = [&](const auto& item) { return item->bp.name == name; };
     const auto owned = std::count_if(ship.weapons.begin(), ship.weapons.end(), is_named) +
                        std::count_if(ship.drones.begin(), ship.drones.end(), is_named) +

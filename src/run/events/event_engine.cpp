@@ -22,7 +22,7 @@ int EventEngine::draw(int n) { return int(rng.next() % uint32_t(std::max(n, 1)))
 
 int EventEngine::select_amount(int least, int most, double chance) {
     if (most < least) std::swap(least, most);
-    if (chance > 0 && draw(100) < whole(100 * chance)) return 0;
+    if (chance > 0 && draw(100) < truncated(100 * chance)) return 0;
     if (most == 0) return least; // event files give a fixed loss by a negative "min" without a "max"
     return int(least + int64_t(rng.next()) % (int64_t(most) - least + 1));
 }

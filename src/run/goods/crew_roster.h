@@ -18,7 +18,7 @@ inline constexpr int BOXES = MAX_CREW + 1;
 /// The living crew aboard who fight for the ship.
 std::vector<CrewPtr> members(const ShipState& ship);
 /// All of the player's crew, including boarders on the enemy's ship and the dead whom a clone bay will revive.
-std::vector<CrewPtr> everybody(const ShipState& ship);
+std::vector<CrewPtr> all_players_crew(const ShipState& ship);
 bool is_over_capacity(const ShipState& ship);
 /// Whether crew can be dismissed: false if only one is left.
 bool can_dismiss(const ShipState& ship);

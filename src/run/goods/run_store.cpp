@@ -32,7 +32,7 @@ StoreAnswer room_for_item(const std::string& kind, const RunState& run) {
 /// `OK` if another crew member can join the ship.
 StoreAnswer room_for_crew(const RunState& run) {
     const ShipState& ship = *run.ship;
-    const int crew = int(CrewRoster::everybody(ship).size());
+    const int crew = int(CrewRoster::all_players_crew(ship).size());
     const auto& rooms = ship.layout.rooms;
     const bool has_free_place = std::any_of(
         rooms.begin(), rooms.end(), [&](const LayoutRoom& room) { return ship.graph->find_slot(room.id) >= 0; });
@@ -184,7 +184,7 @@ StoreAnswer RunStore::repair(bool all, RunState& run) {
     const int price = all ? repair_all_price(run) : repair_cost;
     if (price > ship.scrap()) return StoreAnswer::SCRAP;
     ship.set_scrap(ship.scrap() - price);
-    ship.mend_hull(all ? ship.max_hull : 1);
+    ship.repair_hull(all ? ship.max_hull : 1);
     hooks().emit(store_bought, run, "repair");
     varn_data().play("repairShip");
     return StoreAnswer::OK;

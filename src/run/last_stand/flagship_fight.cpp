@@ -138,7 +138,7 @@ void start_stage(RunState& run) {
     met.blueprint = FlagshipRule::blueprint_name(boss.stage, run.engine->difficulty, run.engine->qe);
     met.hostile = true;
     run_log("flagship stage %d (%s), crew %s", boss.stage, met.blueprint, to_value(boss.crew_counts).text());
-    run.meet(std::move(met));
+    run.set_enemy(std::move(met));
 }
 
 std::shared_ptr<ShipState> build_ship(RunState& run) {

@@ -105,8 +105,8 @@ void enter(RunState& run, int level) {
     run.sector_desc = FINAL_DESC;
     Sector sector = generate(uint64_t(draw_31_bits(run.rng)), run.sector_description(FINAL_DESC), *run.engine);
     run.boss = std::move(sector.boss);
-    run.take_map(sector.map, level);
-    // `take_map` lets mods replace the map. If theirs does not suit the flagship's path, the original is used.
+    run.set_map(sector.map, level);
+    // `set_map` lets mods replace the map. If theirs does not suit the flagship's path, the original is used.
     if (!has_flagship_path(*run.map, *run.boss)) run.map = sector.map;
     run.fleet.emplace().center = FLEET_POS;
     run_log("last stand: base %d, flagship path %s", run.boss->base, to_value(run.boss->path).text());

@@ -105,6 +105,6 @@ class StarMap {
 
 /// How maps are saved. Loading fails if the map is not sound (`StarMap::is_sound`).
 template <> struct ValueForm<StarMapPtr> {
-    static Value save(const StarMapPtr& map, const FieldScope& scope);
-    static bool load(const Value& value, StarMapPtr& map, const FieldScope& scope);
+    static Value save(const StarMapPtr& map, const SaveContext& scope);
+    static bool load(const Value& value, StarMapPtr& map, const SaveContext& scope);
 };

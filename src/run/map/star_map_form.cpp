@@ -48,11 +48,11 @@ template <class V> void fields(V& v, StarMap& m) {
     v("revealed", m.revealed);
 }
 
-Value ValueForm<StarMapPtr>::save(const StarMapPtr& map, const FieldScope& scope) {
+Value ValueForm<StarMapPtr>::save(const StarMapPtr& map, const SaveContext& scope) {
     return map ? save_fields(*map, scope) : Value();
 }
 
-bool ValueForm<StarMapPtr>::load(const Value& value, StarMapPtr& map, const FieldScope& scope) {
+bool ValueForm<StarMapPtr>::load(const Value& value, StarMapPtr& map, const SaveContext& scope) {
     const StarMapPtr loaded = std::make_shared<StarMap>();
     if (!load_fields(value, *loaded, scope) || !loaded->is_sound()) return false;
     map = loaded;

@@ -40,7 +40,7 @@ void draw_button(Canvas& canvas, const Rect& rect, std::string_view id, ButtonSt
                            .label = HudDraw::txt(id),
                            .font = BUTTON_FONT,
                            .corner = 3,
-                           .y_off = MenuDraw::text_y_offset(BUTTON_FONT) + 2},
+                           .label_offset_y = MenuDraw::text_y_offset(BUTTON_FONT) + 2},
                           hot);
 }
 

@@ -160,7 +160,7 @@ void CrewMember::set_health_boost(double boost) {
 }
 
 void CrewMember::check_low_health_sound(double old_hp) const {
-    const bool fell_below = whole(hp) < LOW_HEALTH_SOUND_BELOW && whole(old_hp) >= LOW_HEALTH_SOUND_BELOW;
+    const bool fell_below = truncated(hp) < LOW_HEALTH_SOUND_BELOW && truncated(old_hp) >= LOW_HEALTH_SOUND_BELOW;
     if (fell_below && is_players_crew()) varn_data().play("lowCrewHealth");
 }
 

@@ -85,7 +85,7 @@ void turn_off(ShipState& ship) {
     if (!battery) return;
     if (battery->turned_on) {
         varn_data().play("batteryStop");
-        battery->add_lock(whole(ship.augment_value("BATTERY_BOOSTER", 1.0) * COOLDOWN_UNITS));
+        battery->add_lock(truncated(ship.augment_value("BATTERY_BOOSTER", 1.0) * COOLDOWN_UNITS));
         battery->turned_on = false;
     }
     ship.battery_cap = 0;

@@ -48,7 +48,7 @@ void tick(ShipState& ship, double seconds) {
 
 void set_max_time(SystemState& cloak, double goal_seconds) {
     if (goal_seconds <= 0) return;
-    const bool changed = cloak.timer_goal > 0 && !nearly(cloak.timer_goal, goal_seconds);
+    const bool changed = cloak.timer_goal > 0 && !nearly_equal(cloak.timer_goal, goal_seconds);
     if (changed) cloak.timer *= goal_seconds / cloak.timer_goal;
     cloak.timer_goal = goal_seconds;
 }

@@ -139,7 +139,7 @@ bool clone(ShipState& ship, const std::shared_ptr<CrewMember>& c) {
 
 void apply_skill_loss(CrewMember& c) {
     for (int i = 0; i < SKILL_COUNT; ++i) {
-        const int loss = std::max(1, whole(c.skill_cap(Skill(i)) * SKILL_LOSS));
+        const int loss = std::max(1, truncated(c.skill_cap(Skill(i)) * SKILL_LOSS));
         int& points = c.skills[size_t(i)];
         points = std::max(0, points - loss);
     }

@@ -189,7 +189,7 @@ bool place_with_air(ShipState& ship, const std::shared_ptr<CrewMember>& c, int r
     return place_arrival(ship, c, room_with_air(ship, *c, available_room(ship, *c, room)));
 }
 
-void call_off(ShipState& ship) {
+void cancel_teleports(ShipState& ship) {
     std::erase_if(ship.teleporting, [](const auto& entry) { return !entry->event; }); // arrivals by events go on
 }
 

@@ -59,7 +59,7 @@ bool place_arrival(ShipState& ship, const std::shared_ptr<CrewMember>& c, int ro
 /// Returns false if the ship is full.
 bool place_with_air(ShipState& ship, const std::shared_ptr<CrewMember>& c, int room);
 /// Cancels the use of teleporters: crew who are just leaving or reaching the ship stay aboard.
-void call_off(ShipState& ship);
+void cancel_teleports(ShipState& ship);
 /// Starts the arrival animation of `c`, who came aboard without a teleporter.
 void fade_in(ShipState& ship, const std::shared_ptr<CrewMember>& c);
 /// Brings the crew of `home` who are aboard `away` back without a teleporter, except those who are being teleported or

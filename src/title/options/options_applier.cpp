@@ -39,5 +39,5 @@ void OptionsApplier::apply(const GameOptions& options) {
 void OptionsApplier::apply_window_size(int index) {
     if (index == applied_size_ || window_.full_screen()) return; // a size chosen in full screen is applied afterwards
     applied_size_ = index;
-    window_.set_size(fitted(GameOptions::WINDOW_SIZES[index], window_.room()));
+    window_.set_size(fitted(GameOptions::WINDOW_SIZES[index], window_.largest_size()));
 }

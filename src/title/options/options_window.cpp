@@ -84,7 +84,7 @@ MenuButton delete_profile_button() {
             .corner = 4,
             .base = "optionsUI/button_deleteprofile_base.png",
             .base_off = ROOM.pos - BASE_EDGE - plate.pos,
-            .line_h = 17};
+            .line_height = 17};
 }
 }
 

@@ -92,7 +92,7 @@ void place_doors(GameScreen& screen, const Plan& plan) {
 }
 
 void prepare_hud(GameScreen& screen, LayoutKind kind) {
-    if (SystemButton* doors = screen.systems_bar->button("doors")) doors->put_back();
+    if (SystemButton* doors = screen.systems_bar->button("doors")) doors->undo_touch_layout();
     screen.command_hud->store_below = !pans(kind);
 }
 
@@ -104,6 +104,6 @@ void place_hud(GameScreen& screen, const Measures& measures, const Plan& plan) {
     place_stations(screen, plan);
     place_doors(screen, plan);
     const Transform& to_canvas = screen.hud_root->canvas_transform();
-    screen.debug_bar->put_opener(plan.debug ? to_canvas * *plan.debug : DeveloperBar::OPEN.pos);
+    screen.debug_bar->put_opener(plan.debug ? to_canvas * *plan.debug : DeveloperBar::OPENER_AREA.pos);
     put(screen.pause_overlay, plan.pause_text);
 }

@@ -60,7 +60,7 @@ void PanHud::place_subsystems() {
     double width = size.x, y = 0;
     for (const Rect& piece : subsystems) width = std::max(width, piece.end().x);
     const double x = std::round(measures.canvas.x - GAP - width);
-    const std::vector<Rect> above = joined({top, {DeveloperBar::OPEN}});
+    const std::vector<Rect> above = joined({top, {DeveloperBar::OPENER_AREA}});
     for (const Rect& piece : subsystems) {
         const double min_y = top_below(above, x + piece.pos.x - STACK_GAP, x + piece.end().x + STACK_GAP, STACK_GAP);
         y = std::max(y, min_y - piece.pos.y);

@@ -101,7 +101,7 @@ void place_pause_text(const Measures& measures, Plan& plan) {
 }
 
 void place_debug_button(const Measures& measures, Plan& plan) {
-    constexpr Rect USUAL = DeveloperBar::OPEN;
+    constexpr Rect USUAL = DeveloperBar::OPENER_AREA;
     const std::vector<Rect> taken = joined({hud_without_square_buttons(measures, plan), plan.stations, plan.doors,
                                             player_rooms(measures, plan), in_window(plan, measures.enemy_rooms)});
     const Rect bounds(0, USUAL.pos.y, measures.canvas.x, measures.height - USUAL.pos.y);

@@ -102,7 +102,7 @@ std::string layout_signature(const GameScreen& screen) {
     text += formatted("|%s %d", screen.systems_bar->plan().signature, ship.reactor_max);
     for (const auto& [id, system] : ship.systems) text += formatted(" %d", system->get_level());
     text += formatted("|%d %d %d", int(screen.crew_control->roster.size()), int(screen.weapon_panel->visible),
-                      screen.drone_panel ? whole(screen.drone_panel->size().y) : 0);
+                      screen.drone_panel ? truncated(screen.drone_panel->size().y) : 0);
     const HazardRule* hazard = screen.hazard();
     const auto dangers = hazard ? hazard->hud_effects() : std::array{0, 0};
     text += formatted("|%d %d %d", int(screen.command_hud->store_shown()), dangers[0], dangers[1]);
