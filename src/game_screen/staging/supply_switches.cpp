@@ -70,7 +70,7 @@ void give(const StagedRun& staged, const SwitchValue& what) {
     log_info("give %s %s: %s", kind, name, to_value(given).text());
 }
 
-/// Installs all systems that the ship has room for, at their highest levels, and repairs everything.
+/// Installs all systems that fit, except artillery, raises all to their highest levels, and repairs everything.
 void install_everything(ShipState& ship) {
     for (const SystemEntry& entry : std::vector(ship.blueprint.systems)) {
         if (entry.id == "clonebay") continue; // it would replace the medbay
