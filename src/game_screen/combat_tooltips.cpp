@@ -119,7 +119,7 @@ void set_tooltip_flags(const GameScreen& screen) {
 
 void request_combat_tooltips(GameScreen& screen) {
     TooltipService& service = tooltips();
-    service.aim_shift = screen.ship->hack_armed || screen.ship->mind_armed;
+    service.aim_shift = screen.ship->hack_armed || screen.ship->mind_armed; // leaves room for the aiming cursor
     if (service.hud_blocked || screen.dragging_armament() || over_hud(screen)) return;
     // Only the last request of a frame is shown, so what matters most comes last.
     request_drone_tooltip(screen);

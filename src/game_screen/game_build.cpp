@@ -87,9 +87,9 @@ void add_views(GameScreen& screen, const Sides& sides) {
         &root.add<AsteroidLayers>([&screen] { return beacon_field(screen.run.get()); }, Handle<ShipState>(screen.ship));
     screen.asteroid_layers->fill_parent();
     screen.asteroid_layers->fight = screen.combat;
-    screen.space_backdrop->jump_source = Handle<AsteroidLayers>(screen.asteroid_layers);
+    screen.space_backdrop->jump_source = Handle<AsteroidLayers>(screen.asteroid_layers); // both shrink during a jump
     screen.player_space = &root.add<Space>(sides.player, screen.combat);
-    screen.asteroid_front = &root.add<AsteroidLayers>(*screen.asteroid_layers);
+    screen.asteroid_front = &root.add<AsteroidLayers>(*screen.asteroid_layers); // seen only during a jump
     screen.asteroid_front->fill_parent();
     screen.enemy_window_back = &root.add<EnemyWindow>(screen.enemy, EnemyWindow::Half::BACK);
     screen.enemy_space = &root.add<Space>(sides.enemy, screen.combat);

@@ -70,7 +70,7 @@ void leave_battle(GameScreen& screen, std::string_view command) {
 }
 
 void add_menus(GameScreen& screen) {
-    screen.debug_layer = &screen.add<Layer>(MENU_LAYER);
+    screen.debug_layer = &screen.add<Layer>(MENU_LAYER); // also for the menus
     screen.debug_bar = &screen.debug_layer->add<DebugBar>(screen);
     screen.pause_menu = &screen.debug_layer->add<PauseMenuView>(current_trophies());
     screen.pause_menu->command.connect(screen,

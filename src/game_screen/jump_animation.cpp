@@ -49,6 +49,7 @@ void JumpAnimation::update(GameScreen& screen, double seconds) {
 
 void JumpAnimation::show(GameScreen& screen) const {
     const bool is_leaving = leaving();
+    // The old fight stands still. So does the new one if an event or another window waits for the end of the jump.
     if (is_leaving || screen.window_open()) screen.pauses.begin(screen.combat->paused, PauseCause::WINDOW);
     const double progress = std::clamp(seconds_ / PHASE_SECONDS, 0.0, 1.0);
     const double vanished = is_leaving ? progress : 1 - progress; // 0: the ship is there, 1: it is gone
@@ -64,7 +65,7 @@ void JumpAnimation::show(GameScreen& screen) const {
     screen.enemy_space->visible = screen.enemy_window_back->visible = screen.enemy_window->visible = false;
     screen.focus_dim->visible = false;
     screen.pause_overlay->visible = !is_leaving && screen.window_open();
-    screen.hazard_hud->hold = is_leaving;
+    screen.hazard_hud->hold = is_leaving; // the run already has the next beacon's hazard
     screen.event_box->hold = true;
     screen.event_box->visible = false;
 }

@@ -52,7 +52,7 @@ void animate_escape(GameScreen& screen) {
     view.set_jump_frame(std::clamp(jump_time, 0.0, ShipView::JUMP_TIME));
     if (met->jump_left > 0) return;
 
-    // The enemy is gone: nothing may aim at it any more.
+    // The enemy is gone: it is hidden as after a victory, and nothing may aim at it any more.
     screen.victory_shown = screen.enemy->jumping = true;
     for (const WeaponPtr& weapon : screen.ship->weapons) weapon->clear_target();
     screen.weapon_control->disarm();

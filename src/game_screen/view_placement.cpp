@@ -21,6 +21,7 @@ struct EnemyPlace {
 constexpr EnemyPlace NORMAL{HudLayout::ENEMY_VIEW, HudLayout::ENEMY_FRAME, HudLayout::ENEMY_MASK};
 constexpr EnemyPlace LARGE{HudLayout::ENEMY_VIEW_BOSS, HudLayout::ENEMY_FRAME_BOSS, HudLayout::ENEMY_MASK_BOSS};
 
+/// The player's ship has the whole frame to itself, the enemy's only the inside of its window.
 void place_side_by_side(GameScreen& screen, bool enemy_shown) {
     const bool large = in_large_window(screen);
     const Rect& view = (large ? LARGE : NORMAL).view;
@@ -64,7 +65,7 @@ Vec2 ViewPlacement::enemy_origin(const ShipState& enemy, bool large) {
 void apply_view(GameScreen& screen) {
     if (!screen.player_space || !screen.enemy_space) return;
     const bool enemy_shown = screen.has_enemy && !screen.victory_shown;
-    screen.enemy_space->plain_hud = screen.single_view;
+    screen.enemy_space->plain_hud = screen.single_view; // replaces the enemy's window, which is hidden then
     for (EnemyWindow* half : {screen.enemy_window_back, screen.enemy_window})
         half->visible = enemy_shown && !screen.single_view;
     shape_enemy_window(screen);
