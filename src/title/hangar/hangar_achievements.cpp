@@ -28,7 +28,7 @@ HangarAchievements::HangarAchievements(int ship, const Trophies& won)
     // In a wider box there is more room around each icon.
     const int margin = extra_width_ * 2 / 10;
     const int step = 70 + extra_width_ * 3 / 10, x = 21 + margin, y = 404;
-    const int small_x = x + 2 * step + 83 + margin;
+    const int small_x = x + 2 * step + 83 + margin; // stays at the same distance from the box's right edge
     for (int i = 0; i < int(icons.size()); ++i) {
         const int side = icons[size_t(i)].dim;
         if (i < MAX_LARGE_ICONS)
