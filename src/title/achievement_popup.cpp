@@ -17,7 +17,7 @@ void AchievementPopup::update(double seconds) {
     const bool corner_is_taken = achievement_tracker().popups_hidden;
     if (corner_is_taken) return shown_for_.reset(); // the first one is shown again later, for its full time
     if (shown_for_ && !popups.empty()) {
-        *shown_for_ += GameClock::real_delta(seconds);
+        *shown_for_ += GameClock::real_delta(seconds); // readable at any speed of the game
         if (*shown_for_ < DURATION) return;
         popups.pop_front();
     }

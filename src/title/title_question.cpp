@@ -12,7 +12,7 @@ TitleQuestion::TitleQuestion(std::string text_id, std::string no_id)
     set_size(HudLayout::FRAME);
     window_.yes_id = "button_confirm";
     window_.no_id = std::move(no_id);
-    window_.scales_itself = true;
+    window_.scales_itself = true; // on touch screens
 }
 
 void TitleQuestion::answer(bool yes) {

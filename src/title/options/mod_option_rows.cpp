@@ -148,6 +148,7 @@ std::vector<OptionRow> ModOptionRows::settings_of(std::string_view feature) {
     const bool on = settings().group_raw(feature);
     Vec2 at = SETTINGS;
     const std::string state = HudDraw::txt(on ? "enabled" : "disabled");
+    // "master" switches the whole feature on and off.
     std::vector<OptionRow> rows{
         OptionRow::line(at, "master", fitted_line(LINE_FONT, group->label, state, SETTINGS_WIDTH))};
     at.y += STEP;

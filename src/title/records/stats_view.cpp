@@ -78,7 +78,7 @@ void StatsView::lay_out() {
                          .base = "scoreUI/score_close_box.png",
                          .base_off = {-15, -15},
                          .base_min = MIN_CLOSE_WIDTH};
-    if (hooks().filter(stats_more_button, false).value_or(false)) {
+    if (hooks().filter(stats_more_button, false).value_or(false)) { // only mods add this button
         const std::string label = HudDraw::txt(more_ ? "button_back" : "more_stats");
         const double width = std::max(MIN_MORE_WIDTH, width_of(LETTER_FONT, label) + MORE_PADDING);
         buttons_["more"] = {.rect = {RIGHT_END - close_width - GAP - width, 634, width, 32},
