@@ -65,7 +65,7 @@ Color AsteroidLayers::field_tint() const {
 }
 
 void AsteroidLayers::draw(Canvas& canvas) {
-    const AsteroidLayers* rear = is_front_ ? rear_.get() : this;
+    const AsteroidLayers* rear = is_front_ ? rear_.get() : this; // holds the state of both
     if (!rear) return;
     Rect seen = HudLayout::cover_rect(*this); // the visible part of the layers
     if (rear->jump.zoom_progress > 0) {

@@ -38,6 +38,7 @@ void draw_contacts(Canvas& canvas, const Beam& beam) {
 }
 }
 
+/// Draws the line from `sub_start`, outside the shield, to the point struck. A shield makes it narrower.
 void BeamArt::draw(Canvas& canvas, const Beam& beam) {
     if (beam.dead || !beam.started) return;
     if (beam.pierced)

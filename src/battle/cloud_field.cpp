@@ -50,7 +50,7 @@ CloudRecord CloudField::new_cloud(Vec2 at) {
     CloudRecord cloud;
     cloud.pos = at;
     cloud.scale = rng_.below(2) + 3;                  // 3 or 4
-    cloud.trigger = (rng_.below(301) + 600) / 1000.0; // 0.6 to 0.9
+    cloud.trigger = (rng_.below(301) + 600) / 1000.0; // 0.6 to 0.9, the alpha at which the next cloud appears
     cloud.flash_timer = lightning_pause();
     cloud.lightning = storm_;
     return cloud;

@@ -68,7 +68,7 @@ void FloatingNotes::draw(Canvas& canvas, double upright) const {
         draw_anim_frame(canvas, playing.anim, playing.age / play_time(*playing.anim), playing.pos);
     for (const Message& message : messages_) {
         const Vec2 at = message.pos - Vec2(0, message.age / MSG_TIME * MSG_RISE);
-        canvas.set_transform(ShipFrame::turned_about(at, upright));
+        canvas.set_transform(ShipFrame::turned_about(at, upright)); // stays upright if the ship is shown turned
         Vec2 corner = at + PICTURE_AT;
         for (const TexturePtr& picture : message.pictures) {
             canvas.image(picture, corner, message.color);

@@ -34,8 +34,8 @@ Rect mirrored(Rect share, Mirror mirror) {
     return share;
 }
 
-/// Covers a hidden part of the picture in a mirrored copy, with soft edges: in four patches, each smaller and more
-/// opaque. `picture` is the size of the whole picture, from (0, 0).
+/// In a mirrored copy, covers what must not appear there (`part.hide`) with another part of the picture (`part.clean`).
+/// The edges are soft: there are four patches, each smaller and more opaque. `picture`: the whole picture, from (0, 0).
 void cover(Canvas& canvas, const TexturePtr& texture, const Tile& tile, const Rect& picture, const HiddenPart& part,
            const Color& tint) {
     constexpr std::array<float, 4> OPACITY{0.3f, 0.4f, 0.5f, 1.0f};
@@ -94,7 +94,7 @@ void MirroredBackground::draw_mirrored(Canvas& canvas, const MirrorPicture& pict
             if (tile.seen.size.x < VISIBLE || tile.seen.size.y < VISIBLE) continue;
             const Rect source = part_of(whole_picture, mirrored(share_of(tile.seen, tile.rect), mirror));
             canvas.region(picture.texture, tile.seen, source, tint, mirror);
-            if (!mirror.x && !mirror.y) continue; // nothing is hidden in an unmirrored copy
+            if (!mirror.x && !mirror.y) continue; // only mirrored copies hide parts, such as the game's name
             for (const HiddenPart& hidden : picture.hide)
                 cover(canvas, picture.texture, tile, whole_picture, hidden, tint);
         }
@@ -116,6 +116,7 @@ FrameFill::FrameFill(std::function<MirrorPicture()> ask)
     place(Rect({0, 0}, HudLayout::FRAME));
 }
 
+/// Fills what a wide or tall window shows around the 1280x720 frame.
 void FrameFill::draw(Canvas& canvas) {
     const MirrorPicture picture = ask_ ? ask_() : MirrorPicture{};
     const Transform to_widget = canvas_transform().inverse();

@@ -123,7 +123,7 @@ struct Writer {
         if (color == CLEAR) return; // not locked
         const Rect frame = Rect(at.x + BARS_X, at.y, BAR_STEP * system.get_level() - 2, 10).grown(1);
         canvas.outline(frame, color);
-        std::string reason = system.ion > 0 ? formatted("ION %d", system.ion) : "ON";
+        std::string reason = system.ion > 0 ? formatted("ION %d", system.ion) : "ON"; // such as a cloak in use
         if (system.hacked()) reason = "HACK";
         text(reason, frame.end().x - at.x + 4, 10, TINY, color);
     }

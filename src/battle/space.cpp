@@ -91,7 +91,7 @@ void Space::left() {
 }
 
 void Space::update(double seconds) {
-    space_->watched = true; // an older view of the same space may have set it to false in `left`
+    space_->watched = true; // else requests are dropped. An older view of this space may have reset it in `left`.
     notes_.update(Combat::world_delta(fight_, seconds));
     show_requests();
     view_->highlight_rooms = highlighted_rooms();
@@ -179,12 +179,12 @@ void Space::draw_drones(Canvas& canvas) const {
 
 void Space::draw_overlay(Canvas& canvas) const {
     if (const auto center = flak_hover_center()) canvas.circle(*center, hover_radius, BURST_PREVIEW);
-    for (const TargetMark& mark : target_marks) AimArt::draw_mark(canvas, ship(), mark);
+    for (const TargetMark& mark : target_marks) AimArt::draw_mark(canvas, ship(), mark); // of teleports and the like
     if (!beam_preview.empty()) {
         const Vec2 end = beam_preview.size() > 1 ? beam_preview[1] : mouse_world;
         AimArt::draw_beam_aim(canvas, beam_preview[0], end, beam_preview_auto);
     }
-    for (const AimMark& mark : aim_marks) AimArt::draw_mark(canvas, ship(), mark);
+    for (const AimMark& mark : aim_marks) AimArt::draw_mark(canvas, ship(), mark); // of weapons
     notes_.draw(canvas, fixed_rotation_);
 }
 

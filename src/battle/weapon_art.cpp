@@ -130,7 +130,7 @@ void draw_charge_bar(Canvas& canvas, const Placed& placed, double charge, int ha
     if (!anim.has_art() || !box) return;
     const double x = placed.mount.mirror ? BAR_MIRRORED_X : anim.frame_width + BAR_GAP;
     canvas.set_transform(mounted(placed) * Transform::move({x, 0}));
-    const bool hack_pulse = hack > 1;
+    const bool hack_pulse = hack > 1; // at 1 the hacking drone only sits on the system
     const Color& color = hack_pulse ? VarnColors::PURPLE_HACK : VarnColors::YELLOW;
     canvas.image(box, Vec2(), color);
     const TexturePtr fill = varn_data().texture("img/combatUI/box_hostiles_weapon_chargebar.png");

@@ -72,7 +72,7 @@ void Alarms::update(const ShipState& ship, double time) {
         sparks.loop = loop;
         sparks.quarter_turns = global_rng().below(4);
         sparks.mirrored = global_rng().below(2) == 1;
-        sparks.half = global_rng().below(2);
+        sparks.half = global_rng().below(2); // of the picture, for rooms that are too narrow for all of it
     }
 }
 

@@ -72,6 +72,7 @@ class PoseSearch {
         return who_.frozen && !who_.is_walking() ? pose_at(anims_.power_down, who_.power_down) : CrewPose{};
     }
 
+    /// An ion drone shoots at a door, charges its blast, or waits.
     CrewPose ion_drone() const {
         if (who_.blocking_door >= 0)
             return or_standing(looping_pose_at(facing(anims_.shoot), who_.ion_door_t / CrewCombat::ION_DOOR_LOOP));

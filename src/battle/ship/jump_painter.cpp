@@ -22,7 +22,7 @@ double JumpPainter::jump_progress(double jump_time) {
 Rect JumpPainter::jump_glare(double progress, Vec2i hull_size, bool player) {
     const double crossed = std::min(progress / GLARE_UNTIL, 1.0); // share of the hull that the glare has crossed
     const Vec2 hull(hull_size);
-    double size = 0; // px; grows until the glare is in the middle of the hull, then shrinks
+    double size = 0; // px; grows from 64 to about 600 in the middle of the hull, then shrinks to 0
     if (crossed > 0 && crossed < 1) size = crossed < 0.5 ? 1200 * crossed + 64 : 1200 * (1 - crossed);
     // The glare crosses a player's ship from left to right, and an enemy from its lower to its upper edge.
     const Vec2 center = player ? Vec2(crossed * hull.x, hull.y / 2) : Vec2(hull.x / 2, hull.y * (1 - crossed));

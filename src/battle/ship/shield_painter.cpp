@@ -28,7 +28,7 @@ Color super_color(double points, double most, Below below, double fade = 1) {
 Rect grown_bubble(const ShipState& ship, const Rect& full, Vec2i picture_size) {
     const double scale = ship.shield_up_scale();
     if (scale >= 1) return full;
-    // The point from which the bubble grows. For a stretched picture it is not quite in the middle.
+    // The bubble grows from its middle; an enemy's, whose picture is stretched, from a point beside that.
     const Vec2 picture(picture_size);
     const Vec2 offset(full.size.x * full.size.x / (2 * picture.x), full.size.y * full.size.y / (2 * picture.y));
     const Vec2 pivot = ship.player_art() ? full.center() : full.pos + offset;
