@@ -128,7 +128,7 @@ void CrewAI::check_systems() {
         if (system->damage > 0) {
             calm_ = false;
             const CrewTask repair{CrewTask::REPAIR, system->room, system->id};
-            std::vector<CrewTask>& tasks = crew_on(repair) > 0 ? bonus_ : desired_;
+            std::vector<CrewTask>& tasks = crew_on(repair) > 0 ? bonus_ : desired_; // one is enough, drones may help
             tasks.push_back(repair);
         }
         if (!ship.is_manned(*system)) request_crew({CrewTask::MAN, system->room, system->id}, 1);

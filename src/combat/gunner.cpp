@@ -85,8 +85,7 @@ void Gunner::aim(WeaponState& weapon, int crew_level, const ShipPtr& target) {
     if (fires_one_shot_per_charge) point_count = std::max(weapon.current_charge_level(crew_level), 1);
     std::vector<Vec2> points = pick_points(*target, point_count);
     if (points.empty()) return; // the target has no rooms
-    constexpr bool AUTOFIRE = true;
-    weapon.set_target(target, target->room_at(points.front()), points.front(), !AUTOFIRE);
+    weapon.set_target(target, target->room_at(points.front()), points.front(), /*panel_autofire=*/false);
     weapon.pending_points = std::move(points);
 }
 
@@ -121,7 +120,7 @@ SystemName Gunner::prioritize_system(const ShipState& target) {
         const SystemName id = SYSTEM_TARGETS[size_t(rng_.below(int(SYSTEM_TARGETS.size())))];
         return target.sys(id) ? id : SystemName();
     }
-    // On the hard difficulty; see HARD_KEY_CHANCE.
+    // On the hard difficulty: a system that is worth hitting right now, any system, or any room.
     const std::vector<SystemName> keys = key_targets(target);
     const int roll = rng_.below(100);
     if (!keys.empty() && roll < HARD_KEY_CHANCE) return keys[size_t(rng_.below(int(keys.size())))];
