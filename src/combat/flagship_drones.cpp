@@ -17,7 +17,7 @@ constexpr int SURGE_LIFESPAN = 2;           // shots that each drone has
 DronePtr add_drone(ShipState& flagship, const std::string& name) {
     DroneBlueprint blueprint = varn_data().drone_blueprint(name);
     if (!blueprint.valid()) return nullptr;
-    blueprint.power = 0;
+    blueprint.power = 0; // it takes none from the flagship
     const int slot = FIRST_SLOT + int(flagship.super_drones.size());
     return flagship.super_drones.emplace_back(
         std::make_shared<Drone>(std::move(blueprint), flagship.shared_from_this(), slot));
