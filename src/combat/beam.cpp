@@ -21,6 +21,7 @@ constexpr int HEAVY_DAMAGE = 3;   // from this damage on a beam leaves explosion
 
 // ---- Set up --------------------------------------------------------------------------------------------------------
 
+/// Two lines are drawn: one leaves the weapon (`mount`, `heading`), the other comes from `sub_start` to the target.
 void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 sweep_start, Vec2 sweep_end,
                  int side, Rng& rng) {
     weapon = gun;
@@ -44,6 +45,7 @@ void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to,
     depth = BEFORE_SHIP;
 }
 
+/// Where the beam's line in the target's space comes from: outside the shield, on one side of the ship.
 Vec2 Beam::side_point(const ShipState& ship, int side, Rng& rng) {
     const int offset = rng.below(SPREAD);
     const double along_side = SPREAD_FROM + offset;
@@ -82,7 +84,7 @@ void Beam::step(double ticks, Rng& rng) {
 
 /// Moves the point that the beam strikes.
 void Beam::sweep(double ticks) {
-    heading += dh * ticks;
+    heading += dh * ticks; // turns the line that leaves the weapon
     current = move_toward(current, target2, speed_units * ticks);
     const double swept = distance(target1, current);
     finished = current == target2 || swept > length;

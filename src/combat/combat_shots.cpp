@@ -39,9 +39,7 @@ void Combat::update_artillery(Fighter& fighter) {
         const WeaponPtr gun = ship.artillery[i];
         const SpacePtr to = space_of(ship.opponent.get());
         if (to && ArtilleryRule::ready_to_fire(ship, *gun)) {
-            constexpr int NO_ROOM_YET = -1;
-            constexpr bool AUTOFIRE = true;
-            gun->set_target(to->ship, NO_ROOM_YET, {}, !AUTOFIRE);
+            gun->set_target(to->ship, /*room=*/-1, {}, /*panel_autofire=*/false); // the room follows below
             gun->pending_points = ArtilleryRule::pick_points(ship, *gun, rng);
             if (!gun->pending_points.empty()) {
                 gun->target_room = to->ship->room_at(gun->pending_points.front());

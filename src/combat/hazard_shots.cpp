@@ -137,7 +137,7 @@ void HazardRule::queue_salvo(const Ships& ships) {
             shot.decoy = true;
             shot.missed = is_volley;
         }
-        shot.roll = rng.below(90);
+        shot.roll = rng.below(90); // degrees, spreads the shots
         varn_data().play(shot.decoy ? "fleetFireLight" : "fleetFireHeavy");
         pds_queue.push_back(shot);
     }

@@ -45,7 +45,7 @@ void PdsShot::setup_pds(const SpacePtr& from, const SpacePtr& to, Vec2 start, Ve
     destination_space = to;
     position = last_position = start_point = start;
     target = target_point;
-    const bool flies_to_other_space = from != to;
+    const bool flies_to_other_space = from != to; // then it leaves to the left, at a random angle
     heading = flies_to_other_space ? HEADING_MIN + heading_roll : degrees(angle(target_point - start));
     anim = varn_data().anim(name_or(weapon.image, "pds"));
     depth = BEHIND_SHIP;
@@ -62,7 +62,7 @@ void PdsShot::step(double ticks, Rng& rng) {
         hit_target = true;
         strike(rng);
     }
-    depth = hit_target ? BEFORE_SHIP : BEHIND_SHIP;
+    depth = hit_target ? BEFORE_SHIP : BEHIND_SHIP; // it comes from the backdrop
 }
 
 void PdsShot::enter_target_space(Rng& rng) {

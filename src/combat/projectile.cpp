@@ -43,7 +43,7 @@ TexturePtr picture_at(const std::string& path) { return path.empty() ? nullptr :
 void Projectile::setup(const WeaponState& gun, const SpacePtr& from, const SpacePtr& to, Vec2 start, Vec2 target_point,
                        const MiniProjectile& piece) {
     weapon = gun.bp;
-    fake = piece.fake;
+    fake = piece.fake; // a piece of flak that is only for show
     if (!fake) dmg = damage_of(gun, *from->ship);
     speed_units = gun.speed();
     owner_ship = from->ship;
@@ -149,7 +149,7 @@ void Projectile::enter_target_space(Rng& rng) {
 
 void Projectile::collide(Rng& rng) {
     ShipState* ship = target_ship.get();
-    if (!ship || fake || ship->destroyed_done() || at_peace(owner_ship, *ship)) return;
+    if (!ship || fake || ship->destroyed_done() || at_peace(owner_ship, *ship)) return; // `fake`: only for show
     const bool was_inside = inside_shield;
     const bool is_inside = ship->inside_shield(position);
     if (is_inside && !was_inside && !missed) {
