@@ -25,7 +25,7 @@ void CrewMember::set_drone_powered(bool on) {
     if (on) {
         power_up_rev = false;
         if (power_down_run) {
-            power_up = -1;
+            power_up = -1; // no animation, as the body was not off yet
         } else if (power_up < 0) {
             power_up = 0;
         }
@@ -36,7 +36,7 @@ void CrewMember::set_drone_powered(bool on) {
         power_down = 0;
         power_down_run = true;
     }
-    if (!on && !frozen) frozen_located = false; // a walking body must first choose where to stop
+    if (!on && !frozen) frozen_located = false; // see `pick_frozen_location`
     frozen = !on;
 }
 
@@ -52,6 +52,7 @@ void CrewMember::tick_drone_power(double seconds) {
     }
 }
 
+// A drone that loses its power while it walks does not stop between two slots, but goes on to the nearest free one.
 void CrewMember::pick_frozen_location(ShipState& ship) {
     if (!frozen || !is_walking() || frozen_located) return;
     frozen_located = true;

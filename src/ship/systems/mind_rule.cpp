@@ -65,8 +65,8 @@ void look_for_targets(ShipState& ship) {
     const bool defenders = opponent && opponent->hostile && !opponent->is_destroyed() && any_aboard(opponent, defends);
     ship.mind_can_use = intruders || defenders;
     const bool shielded = opponent && opponent->super_shield > 0;
-    ship.mind_blocked =
-        shielded && !intruders && !any_aboard(&ship, can_be_freed) && !any_aboard(opponent, can_be_freed);
+    const bool somebody_to_free = any_aboard(&ship, can_be_freed) || any_aboard(opponent, can_be_freed);
+    ship.mind_blocked = shielded && !intruders && !somebody_to_free;
 }
 
 /// Fits the length of the control to the system's level.
@@ -185,7 +185,7 @@ ArmAnswer arm(ShipState& ship) {
     if (!can_use(ship) || !charged(ship) || ship.mind_in_use) return ArmAnswer::NO;
     if (ship.mind_blocked && !AugmentRule::bypasses_super(ship)) return ArmAnswer::BLOCKED;
     ship.mind_armed = true;
-    forget_choice(ship);
+    forget_choice(ship); // the player makes a new one
     return ArmAnswer::OK;
 }
 
@@ -218,6 +218,7 @@ void set_mind(CrewMember& c, ShipState& controller, bool on) {
     c.mind_controlled = on;
     if (!on) boost(c, 0);
     if (!c.is_alive()) return;
+    // `c` now fights for the other side, so end all that it did for the old one.
     c.selected = false;
     c.hovered = false;
     c.fighting = false;
@@ -237,7 +238,7 @@ void release(ShipState& ship, int lock) {
         if (c && c->mind_controlled) free_member(ship, *c);
     ship.mind_list.clear();
     ship.mind_in_use = false;
-    ship.mind_elapsed = ship.mind_duration;
+    ship.mind_elapsed = ship.mind_duration; // no time is left
     if (SystemState* mind = mind_system(ship)) mind->lock_system(lock);
 }
 
