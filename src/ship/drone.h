@@ -188,7 +188,7 @@ class Drone : public std::enable_shared_from_this<Drone> {
 
     void step_defense(double ticks);
     void update_shield(double seconds);
-    void aim_at_offer(double ticks);
+    void aim_at_target(double ticks);
     /// Seconds between two shots of a defence drone.
     double shot_cooldown() const { return bp.cooldown > 0 ? bp.cooldown : 1; }
 

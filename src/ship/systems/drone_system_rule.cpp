@@ -90,7 +90,7 @@ void tick_drone(ShipState& ship, SystemState& system, Drone& drone, double secon
     drone.set_hacked(system.hacked() ? PULSE : 0, seconds);
     rebuild(ship, drone, seconds);
     drone.check_crew();
-    // An enemy's drones are not taken back but only switched off, so those without power need no recall.
+    // `recall` takes the player's drones back, but only switches an enemy's drones off.
     const bool needs_recall = drone.powered || (drone.deployed && ship.is_player);
     if (drone.dead && drone.deployed)
         clear_away(ship, drone);
@@ -113,7 +113,7 @@ void set_bonus(ShipState& ship, SystemState& system, Drone& drone, int bars) {
             sync(ship); // takes the lost bars from the reactor
         } else {
             depower_drone(ship, drone);
-            drone.bonus_repower = true;
+            drone.bonus_repower = true; // `update_bonus` tries to switch it on again
         }
         return;
     }
