@@ -128,9 +128,9 @@ void ShipState::set_bonus_power(SystemState& system, int amount, int permanent) 
     if (system.id == "weapons") return update_weapon_bonus(system);
     if (system.id == "drones") return DroneSystemRule::update_bonus(*this);
 
-    // `user_power` does not include bars from crew who only pass through: they are not replaced later.
-    const int temporary = std::max(bonus - permanent, 0);
-    system.user_power = std::max(system.user_power, system.power + bonus - temporary);
+    // When energy crew leave, the reactor replaces their bars up to `user_power`. Crew who only pass do not raise it.
+    const int from_passing_crew = std::max(bonus - permanent, 0);
+    system.user_power = std::max(system.user_power, system.power + bonus - from_passing_crew);
     if (system.power + bonus > max_power) { // give back bars that the bonus makes superfluous
         set_power(system, std::max(max_power - bonus, 0));
         clamp_shields();

@@ -79,7 +79,7 @@ PowerAnswer ShipState::increase_power(SystemName key, bool user) {
     if (system->power + system->bonus_power + step > system->max_power()) return power_failed(key, PowerAnswer::MAX);
     if (power_free() < step) return power_failed(key, PowerAnswer::REACTOR);
     set_power(*system, system->power + step);
-    if (user) system->user_power = system->power + system->bonus_power;
+    if (user) system->user_power = system->power + system->bonus_power; // to be restored after damage and locks
     return PowerAnswer::OK;
 }
 
@@ -87,8 +87,8 @@ bool ShipState::decrease_power(SystemName key) {
     SystemState* system = sys(key);
     if (!system || powered_by_items(*system) || system->power <= 0 || system->is_power_locked()) return false;
     set_power(*system, system->power - 1);
-    if (system->id == "shields") normalize_shields(); // a layer needs two bars: takes the other one, too
-    system->user_power = system->power + system->bonus_power;
+    if (system->id == "shields") normalize_shields();         // a layer needs two bars: takes the other one, too
+    system->user_power = system->power + system->bonus_power; // `check_for_repower` must not restore the bar
     clamp_shields();
     return true;
 }
@@ -161,6 +161,7 @@ void ShipState::ion_system(SystemName key, int amount) {
     clamp_shields();
 }
 
+// Takes away the bars that a system can no longer use after damage. Those from energy crew are the last to go.
 void ShipState::check_max_power(SystemState& system) {
     const int max_power = system.max_power();
     system.bonus_power = std::min(system.bonus_power, max_power);

@@ -156,7 +156,7 @@ void ShipState::add_artillery_gun(const SystemEntry& entry) {
     if (entry.id != "artillery" || entry.weapon.empty()) return;
     WeaponBlueprint weapon = varn_data().weapon_blueprint(entry.weapon);
     if (!weapon.valid()) return;
-    const int first_mount = std::max(int(weapons.size()), FIRST_ARTILLERY_MOUNT);
+    const int first_mount = std::max(int(weapons.size()), FIRST_ARTILLERY_MOUNT); // after those of the weapons
     const int index = int(artillery.size());
     auto gun = std::make_shared<WeaponState>(std::move(weapon), first_mount + index);
     gun->powered = false;

@@ -77,7 +77,7 @@ void SystemState::add_lock(int units) { lock_system(ion <= 0 ? units : std::min(
 
 void SystemState::add_ion(int amount) {
     hold_subsystem_power();
-    ion_stunned = true;
+    ion_stunned = true; // tells the player that this is no ordinary cooldown
     if (ion <= 0) {
         ion = amount;
         ion_timer = 0;
@@ -115,7 +115,7 @@ std::string_view SystemState::bar_state(int bar) const {
         return battery > 0 && bar >= power - battery ? "battery" : "on";
     }
     if (bar >= get_level() - damage) return "broken";
-    return bar >= get_level() - power_loss ? "lost" : "free";
+    return bar >= get_level() - power_loss ? "lost" : "free"; // lost to an event or a hazard
 }
 
 bool SystemState::flashes(double time) const {

@@ -33,7 +33,7 @@ void take_from_shields(ShipState& ship, SystemState& shields) {
     ship.set_power(shields, std::max(shields.power - 1, 0));
     const bool has_half_a_layer = shields.power % 2 != 0;
     if (has_half_a_layer && !shields.is_locked()) ship.set_power(shields, shields.power - 1);
-    ship.clamp_shields();
+    ship.clamp_shields(); // the layer is lost even if the reactor replaces the bars at once
     ship.check_for_repower(shields);
     ship.clamp_shields();
 }
