@@ -83,7 +83,7 @@ Atlas::Entry Atlas::load(const TexturePtr& texture, PictureUse use) {
     const Image image = decode(*texture);
     if (image.empty()) return entry;
     const Image pixels = use == PictureUse::MASK ? mask_of(image) : premultiplied_copy(image);
-    Vec2i copies(1, 1);
+    Vec2i copies(1, 1); // more for small patterns, so that an area is filled with fewer pieces
     if (pattern && std::max(image.size.x, image.size.y) <= PATTERN_PX)
         copies = {PATTERN_PX / image.size.x, PATTERN_PX / image.size.y};
     const Vec2i size = image.size * copies;
@@ -92,7 +92,7 @@ Atlas::Entry Atlas::load(const TexturePtr& texture, PictureUse use) {
         entry.piece = put_on_page(with_border(pixels, copies, pattern), smooth);
     } else if (longest_side <= gpu_.largest_texture()) {
         entry.own_texture = true;
-        has_grown_ = true;
+        has_new_textures_ = true;
         entry.piece.texture = gpu_.make_texture(size, smooth, TextureKind::PICTURE);
         entry.piece.page_size = Vec2(size);
         gpu_.upload(entry.piece.texture, {}, pixels);
@@ -124,7 +124,7 @@ AtlasPiece Atlas::put_on_page(const Image& padded, bool smooth) {
 
 Atlas::Page& Atlas::add_page(bool smooth) {
     Page& page = *pages_.emplace_back(std::make_unique<Page>());
-    has_grown_ = true;
+    has_new_textures_ = true;
     page.smooth = smooth;
     page.texture = gpu_.make_texture({page_px_, page_px_}, smooth, TextureKind::PICTURE);
     // Each page gets a white square for plain colours, so that these need no change of the texture.
@@ -171,8 +171,8 @@ void Atlas::tidy(double seconds) {
         last_check_ = now_;
         free_undrawn();
     }
-    if (has_grown_) free_dropped(); // else the textures take no more memory than before
-    has_grown_ = false;
+    if (has_new_textures_) free_dropped(); // else the textures take no more memory than before
+    has_new_textures_ = false;
 }
 
 /// Frees large pictures that were not drawn for a while. They are uploaded again when they are next drawn.

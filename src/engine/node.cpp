@@ -19,8 +19,8 @@ void Node::adopt(std::shared_ptr<Node> child, int index) {
     assert(child && !child->freed() && "only a living node can be put into a tree");
     Node& node = *child;
     for (const Node* up = this; up; up = up->parent_) assert(up != &node && "a node cannot be its own parent");
-    const bool same_tree = node.tree_ == tree_; // then `left` and `entered` are not called
-    if (node.parent_ && !same_tree) node.detach();
+    const bool same_tree = node.tree_ == tree_;    // then the node only moves: no calls of `left` and `entered`
+    if (node.parent_ && !same_tree) node.detach(); // calls `left`
     node.remove_from_parent();
     const int end = int(children_.size());
     const int place = index < 0 || index > end ? end : index;

@@ -9,6 +9,7 @@
 #include <cmath>
 #include <utility>
 
+/// Makes hotkeys work on keyboards without Latin letters: there, the position of a key counts.
 Key latin_letter(int scancode, int keycode, int keycode_of_a) {
     constexpr int LAST_LATIN = 127;
     const bool is_letter = scancode >= SDL_SCANCODE_A && scancode <= SDL_SCANCODE_Z;
@@ -85,6 +86,7 @@ void SdlEvents::poll(Tree& tree, SDL_Window* window, Vec2i size) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) translate(event, tree);
     send_waiting(tree);
+    // Another program has the keyboard, and not just while a hotkey of the desktop is held.
     const bool lost_keyboard = keyboard_taken_ms_ && SDL_GetTicks64() > *keyboard_taken_ms_ + LONGEST_HOTKEY_MS;
     if (lost_keyboard) change_focus(false, tree);
 }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
+/// X11 reports it as a change of focus when another program grabs the keyboard.
 std::optional<bool> keyboard_taken([[maybe_unused]] const SDL_Event& event) {
 #ifdef SDL_VIDEO_DRIVER_X11
     const SDL_SysWMmsg& message = *event.syswm.msg;
