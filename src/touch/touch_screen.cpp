@@ -48,8 +48,8 @@ bool TouchScreen::large_flagship() const { return has_large_window(screen_, want
 
 void TouchScreen::lay_out() {
     const bool all_built = screen_.pause_menu != nullptr; // the game screen creates it last
-    if (screen_.single_view || !all_built) return;
-    screen_.screen_shake->restore(); // so that no piece is measured or placed while it is shifted
+    if (screen_.single_view || !all_built) return;        // a single ship is shown without a layout
+    screen_.screen_shake->restore();                      // so that no piece is measured or placed while it is shifted
     signature_ = layout_signature(screen_);
     if (kind_ != wanted_kind()) change_kind(wanted_kind());
     shape_enemy_window(screen_);
@@ -87,7 +87,7 @@ void TouchScreen::rebuild_panels_if_turned() {
 
 void TouchScreen::place_ships() {
     std::vector<Rect> buttons_on_enemy_window;
-    if (measures_.enemy && !pans(*kind_)) {
+    if (measures_.enemy) {
         buttons_on_enemy_window = plan_.stations;
         buttons_on_enemy_window.insert(buttons_on_enemy_window.end(), plan_.doors.begin(), plan_.doors.end());
     }

@@ -7,6 +7,7 @@ namespace {
 constexpr double DIMMED = 0.6;
 }
 
+/// `sample_` is an ordinary window that shows the player the new scale of windows.
 CalibrationQuestions::CalibrationQuestions()
     : sample_(&add<ConfirmWindow>("calibrate_windows_sample"))
     , question_(&add<ConfirmWindow>("calibrate_discard")) {

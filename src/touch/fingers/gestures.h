@@ -67,8 +67,8 @@ class TouchGestures {
     struct Hold {
         Vec2 at;
         double seconds = 0;
-        bool still = true;      // the finger did not move within the first `HOLD` seconds
-        bool cancelled = false; // the finger's tap was cancelled because a second finger went down
+        bool still = true;          // the finger did not move within the first `HOLD` seconds
+        bool tap_cancelled = false; // because a second finger went down
     };
     enum class Second { NOTHING, TAP, BOX };
 

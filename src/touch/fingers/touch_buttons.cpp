@@ -31,5 +31,5 @@ void TouchButtons::draw(Canvas& canvas) {
                        lit ? JumpLook::State::LIT : JumpLook::State::ON, pressed == button);
     };
     draw_button(Button::PAUSE, "button_pause", paused);
-    if (cancel_shown) draw_button(Button::CANCEL_ALL, "button_cancel", true);
+    if (cancel_shown) draw_button(Button::CANCEL_ALL, "button_cancel", /*lit=*/true);
 }
