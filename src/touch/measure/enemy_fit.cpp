@@ -54,6 +54,7 @@ bool flagship_avoids_buttons(const GameScreen& screen, bool large) {
     return shows_flagship(screen) && !large && flagship_window() != FlagshipWindow::CLIP;
 }
 
+/// Most ships have a usual place in the window. Only the flagship, which is far larger, is fitted or centred.
 ShipFit fit_enemy(const GameScreen& screen, const Transform& window, bool large, const std::vector<Rect>& buttons) {
     const ShipState& enemy = *screen.enemy;
     const double scale = window.x.x;

@@ -100,6 +100,7 @@ void measure_enemy(Measures& measures, const GameScreen& screen) {
     if (!measures.enemy) return;
     const Rect& art = measures.enemy_art;
     measures.enemy_status = {art.pos, {art.size.x, screen.enemy_window->status_end() - art.pos.y}};
+    // Buttons must not cover the enemy's rooms, unless the flagship is placed clear of the buttons.
     if (!flagship_avoids_buttons(screen, measures.large_flagship)) {
         const Transform unscaled; // so that the rooms are measured on the frame
         const ShipFit ship = fit_enemy(screen, unscaled, measures.large_flagship);
@@ -112,7 +113,7 @@ void measure_enemy(Measures& measures, const GameScreen& screen) {
 void measure_ship(Measures& measures, const GameScreen& screen) {
     const ShipState& ship = *screen.ship;
     measures.ship = shape_of(ship);
-    measures.sister = sister_of(ship);
+    measures.sister = sister_of(ship); // another layout of the same ship, which may limit its size
     measures.ship_place = ViewPlacement::player_origin(ship, measures.enemy ? screen.enemy.get() : nullptr);
     measures.ship_extent =
         Rect(ship.shield_center - ship.shield_axes, ship.shield_axes * 2).merged(ship.rooms_bounds());

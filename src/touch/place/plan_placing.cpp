@@ -46,7 +46,7 @@ void place_top(GameScreen& screen, const Measures& measures, const Plan& plan) {
 void place_bar(GameScreen& screen, const Measures& measures, const Plan& plan) {
     SystemsBar& bar = *screen.systems_bar;
     put(&bar, {{0, measures.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale});
-    bar.wire_main_only = !pans(measures.kind); // only panning layouts have weapons and drones beside the bar
+    bar.wire_main_only = !pans(measures.kind); // wires lead to weapons and drones only if these are beside the bar
     /// Parts are children of the bar, so their positions and scales are relative to it.
     const auto put_part = [&bar](Widget* part, const Spot& spot) {
         put(part, {(spot.at - bar.position) / bar.scale.x, spot.scale / bar.scale.x});

@@ -30,7 +30,7 @@ constexpr Vec2 PAUSE{548, -158}; // the lower left corner of PAUSE and CANCEL
 
 bool is_expected(double scale) { return std::abs(scale - HUD_SCALE) <= 0.01; }
 
-/// True if canvas and scales match, and the systems bar is short enough for PAUSE beside it.
+/// True if the fixed places suit this canvas and these scales, and the systems bar is short enough for PAUSE beside it.
 bool has_fixed_places(const Measures& measures) {
     const HudSizes& sizes = measures.sizes;
     const bool scales_match = is_expected(sizes.top) && is_expected(sizes.bottom) && sizes.panel_scales.size() == 1 &&
@@ -42,6 +42,7 @@ bool has_fixed_places(const Measures& measures) {
 }
 }
 
+/// Puts every piece in its fixed place, and fits the player's ship into the space that is left.
 std::optional<SplitLayout> fixed_split(const Measures& measures, const std::vector<Rect>& hud) {
     if (!has_fixed_places(measures)) return std::nullopt;
     const Vec2 top_right(measures.canvas.x, 0), lower_left(0, measures.height);

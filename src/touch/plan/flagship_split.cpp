@@ -11,8 +11,8 @@ namespace {
 constexpr double SCALE_TOLERANCE = 0.001;   // zooms that differ by less are equal
 constexpr double PAUSE_STEP = 4 * FIT_STEP; // px between the heights that are tried for PAUSE and CANCEL
 
-/// The smallest y to which `pause` can move up without reaching a block above it. `flagship`: a block that does not
-/// count.
+/// The smallest y to which `pause` can move up without reaching a block above it. `flagship`: the enemy's window, which
+/// is beside `pause` and never above it.
 double min_pause_y(const Rect& pause, const std::vector<Rect>& blocks, const Rect& flagship) {
     double min_y = 0;
     for (const Rect& block : blocks) {

@@ -90,7 +90,7 @@ void place_arrows(const Measures& measures, const std::vector<Rect>& left_hud, c
 }
 
 void place_scene(const Measures& measures, const SceneSpace& space, Plan& plan) {
-    // On tall canvases, the part that corresponds to the frame is vertically centred.
+    // The usual place is that on the 1280x720 frame, which is vertically centred on tall canvases.
     const double centred_y = std::round((measures.height - HudLayout::FRAME.y * space.usual_zoom) / 2);
     const ShipFit usual{measures.ship_place * space.usual_zoom + Vec2(0, centred_y), space.usual_zoom};
     const ShipFit player = fit_player_ship(measures, space.hud).value_or(usual);

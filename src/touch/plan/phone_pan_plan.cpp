@@ -30,7 +30,7 @@ std::optional<double> row_scale(const Measures& measures) {
     std::vector<double> scales{largest};
     const bool may_shrink = !measures.sizes.calibration("weapons"); // a scale set by the player is kept
     if (may_shrink)
-        for (const double zoom : SHIP_ZOOMS)
+        for (const double zoom : SHIP_ZOOMS) // panels, too, stay sharp at these
             if (zoom < largest - SCALE_TOLERANCE && zoom > MIN_PANEL_SCALE - SCALE_TOLERANCE) scales.push_back(zoom);
     for (const double scale : scales) {
         const double end = row_end(measures, scale) + 2 * PanHud::GAP + square_button_size(measures.kind);
@@ -39,6 +39,7 @@ std::optional<double> row_scale(const Measures& measures) {
     return std::nullopt;
 }
 
+/// Adds dark panels behind weapons and drones, which keep them readable above the ships.
 void add_panel_backing(const Measures& measures, Plan& plan) {
     const auto add_backing = [&](const PanelMeasures& panel, const Spot& spot) {
         plan.backing.push_back(placed({BACKING_CORNER, {panel.size.x - BACKING_INSET, BACKING_HEIGHT}}, spot));
@@ -85,8 +86,8 @@ Plan phone_pan_plan(const Measures& measures) {
     PanHud hud(measures);
     Plan& plan = hud.plan;
     hud.top = status_rects(measures);
-    hud.place_command_bar(0); // at the left edge
-    hud.systems.push_back(wire_strip(measures));
+    hud.place_command_bar(0);                    // at the left edge
+    hud.systems.push_back(wire_strip(measures)); // the wires below the main systems
     hud.place_subsystems();
     hud.place_warnings();
 
@@ -115,7 +116,7 @@ Plan phone_pan_plan(const Measures& measures) {
     space.hud = joined({hud.top, hud.systems, hud.subsystems, hud.panels, hud.square_buttons, pause, arrows});
     space.above = joined({hud.top, hud.subsystems});
     space.below = joined({pause, hud.panels_without_glow, hud.square_buttons, hud.systems});
-    // The left edge of all pieces at the right edge of the canvas. Even the left arrow may be there.
+    // The left edge of all pieces at the right edge of the canvas, where both arrows may be.
     double left = std::min(hud.subsystems_left(), plan.pause.pos.x);
     for (const Rect& arrow : arrows)
         if (arrow.pos.x > measures.canvas.x / 2) left = std::min(left, arrow.pos.x);

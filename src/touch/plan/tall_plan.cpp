@@ -64,7 +64,8 @@ Plan tall_plan(const Measures& original) {
         Rect pause;
         std::optional<ShipFit> ship;
     };
-    /// The places that are left for PAUSE and the player's ship, with or without an enemy's window.
+    /// The places that are left for PAUSE and the player's ship, with or without an enemy's window. In a fight, the
+    /// hull may be cut off so that the rooms are larger.
     const auto fit_with = [&](bool enemy, double max_zoom) {
         FreeSpace space{
             .right = measures.canvas.x, .height = measures.height, .max_zoom = max_zoom, .whole_hull = !enemy};

@@ -91,7 +91,8 @@ Plan plan_without_clashes(Measures measures) {
 }
 }
 
-/// Sections of the text: canvas and scales | systems | crew, weapons and drones | buttons and hazards | enemy.
+/// When this text changes, a new layout is due. Its sections: canvas and scales | systems | crew, weapons and drones |
+/// buttons and hazards | enemy.
 std::string layout_signature(const GameScreen& screen) {
     const ShipState& ship = *screen.ship;
     const Vec2 canvas = screen.view_size();

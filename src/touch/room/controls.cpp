@@ -26,7 +26,7 @@ struct Collector {
             add(name, placed(block, *spot));
         }
         add(name, placed(panel->power_column, *spot));
-        if (!panel->upright) add(name, placed(panel->autofire, *spot));
+        if (!panel->upright) add(name, placed(panel->autofire, *spot)); // it is inside of an upright panel
     }
 };
 
@@ -49,7 +49,7 @@ std::vector<Control> controls(const Measures& measures, const Plan& plan) {
     all.add("mod's buttons", placed(measures.mod_buttons, {{}, plan.top_scale}));
     if (plan.hazard) all.add("hazard", hazard_rect(measures, plan.hazard));
 
-    all.scales_with_top = false;
+    all.scales_with_top = false; // from here on, controls that are not at the top
     const Spot systems{{0, measures.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale};
     for (const Rect& box : measures.system_boxes)
         all.add("systems", placed({box.pos + Vec2(COLUMN_X, 0), {COLUMN_WIDTH, box.size.y}}, systems));

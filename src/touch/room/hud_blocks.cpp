@@ -11,7 +11,7 @@
 
 namespace {
 // Areas of the ship's status, on the 1280x720 frame.
-constexpr Rect AIR{8, 96, 90, 42}; // evasion and air
+constexpr Rect EVASION_AND_AIR{8, 96, 90, 42};
 constexpr Rect STATUS_BLOCKS[] = {
     {0, 0, 375, 46},    // hull
     {7, 50, 121, 39},   // shields
@@ -71,7 +71,7 @@ std::vector<Rect> main_system_rects(const Measures& measures) {
 std::vector<Rect> status_rects(const Measures& measures) {
     std::vector<Rect> rects;
     for (const Rect& block : STATUS_BLOCKS) rects.push_back(in_top_hud(measures, block));
-    rects.push_back(in_top_hud(measures, AIR.moved(measures.air_shift())));
+    rects.push_back(in_top_hud(measures, EVASION_AND_AIR.moved(measures.air_shift())));
     if (measures.mod_buttons.size.x > 0) rects.push_back(in_top_hud(measures, measures.mod_buttons));
     if (measures.crew.size.y > 0) rects.push_back(crew_rect(measures));
     return rects;
@@ -149,13 +149,14 @@ std::optional<Spot> hazard_at_top(const Measures& measures, double column_left) 
     const double scale = reaches_jump_tab ? 1 : top;
     const double left = right - width * scale;
     double y = measures.menu.end().y * top + GAP;
-    const Rect air = in_top_hud(measures, AIR.moved(measures.air_shift()));
+    const Rect air = in_top_hud(measures, EVASION_AND_AIR.moved(measures.air_shift()));
     // Other pieces in the same columns push the icons further down.
     for (const Rect& above : {jump_tab, air, in_top_hud(measures, measures.mod_buttons), store_rect(measures)})
         if (above.size.x > 0 && above.pos.x < right && above.end().x > left) y = std::max(y, above.end().y + GAP);
     return Spot{rounded({left, y}), scale};
 }
 
+/// Keeps the warning clear of the hazards' icons and of the panels at the right, which begin at x = `column_left`.
 std::optional<Vec2> engines_warning_shift(const Measures& measures, double column_left, const Rect& hazard) {
     const Rect warning = in_top_hud(measures, CommandHud::ENGINES_WARNING_BOUNDS);
     double limit = column_left;
