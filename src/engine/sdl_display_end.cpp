@@ -45,6 +45,6 @@ void suspend_when_display_ends(Tree& tree) {
 
 #else
 
-void tell_of_display_end(Tree&) {}
+void suspend_when_display_ends(Tree&) {}
 
 #endif
