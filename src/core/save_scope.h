@@ -10,7 +10,7 @@ enum class SaveScope {
 };
 
 /// Marks a field whose numbers may have any size, such as a seed: `v("seed", s.seed, ANY_NUMBER)`. For all other
-/// fields, loading refuses numbers above `FieldScope::largest`, because the save may be damaged.
+/// fields, loading refuses numbers above `SaveContext::largest`, because the save may be damaged.
 struct AnyNumber {};
 inline constexpr AnyNumber ANY_NUMBER;
 
