@@ -39,6 +39,7 @@ ShipPlace centered_at(Vec2 point, const ShipState& ship, bool on_left, const Rec
 }
 }
 
+/// Continues a beam that leaves one ship's view: the point where it enters the other's.
 std::optional<Vec2> AutobattleLayout::across(bool from_left, Vec2 from, double heading) const {
     const ShipPlace& here = from_left ? left : right;
     const ShipPlace& there = from_left ? right : left;

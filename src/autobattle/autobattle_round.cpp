@@ -131,7 +131,7 @@ void AutobattleRound::aim_new_beams() {
             join_halves(*beam); // in every step, because the first half of the beam sways
             continue;
         }
-        // Let it come from far away on the shooter's side, at a random distance from the middle line.
+        // The beam comes from far away on the shooter's side, unless `join_halves` finds a better start.
         const Vec2 to_shooter = from_angle(radians(toward_opponent(*beam->current_space)));
         const Vec2 sideways(-to_shooter.y, to_shooter.x);
         const double shift = combat.rng.real(-BEAM_SPREAD, BEAM_SPREAD);

@@ -9,6 +9,7 @@
 #endif
 
 namespace {
+/// Only a web build runs inside a page.
 HostPage real_page() {
 #ifdef __EMSCRIPTEN__
     return {[](const std::string& expression) -> std::string {

@@ -33,7 +33,7 @@ void fit_systems(ShipState& ship, const OrderedMap<std::string, int>& levels) {
     ship.reactor_max = std::max(ship.reactor_max, bars);
 }
 
-/// Replaces the blueprint's crew. Stations are assigned to each group as if it were alone.
+/// Replaces the blueprint's crew. Each group starts again at the most important station.
 void fit_crew(ShipState& ship, const ShipPlan& plan) {
     std::erase_if(ship.crew, [](const CrewPtr& c) { return c->is_alive() && !c->player_owned; });
     ship.blueprint.crew = plan.crew;
@@ -63,6 +63,7 @@ void power_up(ShipState& ship) {
 
 void ShipGenerator::apply(ShipState& ship, const ShipPlan& plan) {
     fit_systems(ship, plan.levels);
+    // Early enemies on easy lack some augments of their blueprint.
     for (const std::string& augment : plan.augments_removed) AugmentRule::remove(ship, augment);
     fit_crew(ship, plan);
     fit_weapons(ship, plan.weapons);

@@ -62,7 +62,7 @@ class Planner {
     }
 
     ShipPlan make() {
-        if (raw_level_ < 0) plan_.augments_removed = {"ENERGY_SHIELD"}; // only in the first sector on easy
+        if (raw_level_ < 0) plan_.augments_removed = {"ENERGY_SHIELD"}; // none in the first sector on easy
         choose_systems();
         upgrade_systems();
         if (plan_.levels.contains("weapons")) choose_weapons();

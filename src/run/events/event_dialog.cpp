@@ -156,7 +156,7 @@ void RunState::show_event(EventPtr event) {
     const std::vector<RewardRow> happened = EventEffects::apply_when_shown(*this, *shown);
     if (shown->text.empty()) { // no dialog will open, so nothing waits for an answer
         EventEffects::apply_when_answered(*this, *shown);
-        if (!clone_text.empty()) return show_clone_text(nullptr);
+        if (!clone_text.empty()) return show_clone_text(); // the clone bay's message about lost crew
     } else {
         EventCrew::draw_new_member(*this, *shown);
         dialog_rewards = event_rewards(*shown);
@@ -207,7 +207,7 @@ bool RunState::choose(int choice) {
     if (clone_text.empty())
         show_event(view.event);
     else
-        show_clone_text(view.event);
+        show_clone_text(view.event); // first the clone bay's message about lost crew, then the event
     return true;
 }
 

@@ -94,7 +94,7 @@ std::string EventEngine::resolve_text(const XmlNode& node) {
         if (!entry) break;
         text = entry.get(); // stays valid: the database owns it
     }
-    if (first_entry) last_text_pick = first_entry; // the entry that may name pictures
+    if (first_entry) last_text_pick = first_entry; // it may also name the event's background and planet
     const bool no_text_left = text->has_attr("load");
     return no_text_left ? "" : text_of(*text);
 }

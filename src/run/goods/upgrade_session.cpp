@@ -103,7 +103,7 @@ int UpgradeSession::undo_all(ShipState& ship) {
 }
 
 std::vector<std::string> UpgradeSession::commit(ShipState& ship) {
-    std::vector<std::string> flags;
+    std::vector<std::string> flags; // what kinds of upgrades there were, for achievements and scripts
     for (const auto& [id, levels] : pending_) {
         SystemState* system = ship.sys(id);
         if (!system) continue;

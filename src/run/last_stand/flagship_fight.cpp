@@ -110,6 +110,7 @@ CombatOutcome finish_fight(RunState& run) {
 }
 
 namespace LastStand {
+/// At the flagship's beacon, the fight with it replaces the beacon's own event.
 EventPtr location_event(RunState& run, const Beacon& beacon, EventPtr event) {
     if (!active(run) || !beacon.boss) return event;
     const std::string name = EV_STAGE + std::to_string(run.boss->next_stage);
@@ -125,7 +126,7 @@ EventPtr location_event(RunState& run, const Beacon& beacon, EventPtr event) {
 void start_stage(RunState& run) {
     BossState& boss = *run.boss;
     boss.stage = boss.next_stage;
-    boss.death_began = boss.stage != LAST_STAGE; // while false, the loss of the hull begins the victory
+    boss.death_began = boss.stage != LAST_STAGE; // only in the last stage, the loss of the hull begins the victory
     boss.stalemate = 0;
     boss.escaping = false;
     boss.escape_timer = BossFight().escape_timer; // the default
@@ -182,6 +183,7 @@ void win(RunState& run) {
     run.end_run(RunEnd::VICTORY);
 }
 
+/// After the victory, the sector has no enemies or events, and the player's beacon is an exit.
 void clear_boss(RunState& run) {
     if (!run.boss) return;
     run.boss->active = false;

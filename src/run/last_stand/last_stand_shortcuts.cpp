@@ -14,6 +14,7 @@ constexpr int FLAGSHIP_ROOMS = 19;
 }
 
 namespace LastStand {
+/// For developers and tests: ends whatever the run is doing, and enters the last sector.
 void skip_to_sector(RunState& run) {
     if (active(run)) return;
     answer_dialogs(run);
