@@ -45,6 +45,7 @@ void draw_label(Canvas& canvas, const MenuButton& button, const Color& color) {
 }
 }
 
+/// Draws, from back to front: the picture behind the button (`base`), the slot around it, its plate and its label.
 void MenuDraw::text_button(Canvas& canvas, const MenuButton& button, bool hot) {
     const Color color = plate_color(button, hot);
     if (!button.base.empty()) button_base(canvas, button.base, button.rect, button.base_off, button.base_min);

@@ -45,7 +45,8 @@ int draw_text(Canvas& canvas, int font_id, std::string_view text, Vec2 at, const
         baseline.x = rounded(at.x);
         if (align == Align::RIGHT) baseline.x -= line_width;
         if (align == Align::CENTER) {
-            // Centre the visible part of the line, without the free space beside its letters.
+            // Centre the visible part of the line, without the free space beside its letters. Each letter is rounded to
+            // a whole pixel only after that.
             const InkBounds ink = font->ink_bounds(line, metrics.scale);
             const double exact_x = baseline.x - (ink.left + ink.right) / 2.0;
             baseline.x = std::floor(exact_x);
