@@ -32,6 +32,6 @@ class EndBox : public Widget {
     void draw_game_over(Canvas& canvas) const;
 
     Mode mode_ = Mode::VICTORY;
-    AnswerDelay delay_;
+    AnswerDelay answer_delay_;
     std::string text_;
 };

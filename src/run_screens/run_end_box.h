@@ -41,7 +41,7 @@ class RunEndBox : public Widget {
 
     std::shared_ptr<const RunState> run_;
     CreditScreen& credits_;
-    AnswerDelay delay_;
+    AnswerDelay answer_delay_;
     std::optional<RunEndLayout> layout_; // empty until the run is over
     std::string title_;
     MenuButtons buttons_;
