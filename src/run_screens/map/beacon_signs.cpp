@@ -82,6 +82,7 @@ struct Sign {
 
 Sign sign_of(const RunState& run, const Beacon& beacon) {
     const bool last_stand = LastStand::active(run), known = is_known(run, beacon);
+    // In the last sector the exit is the base that the player defends.
     if (beacon.id == run.map->exit && !last_stand) return {"map_icon_exit", "green"};
     if (beacon.id == run.map->exit) return beacon.fleet ? Sign() : Sign{"map_icon_base", "purple"};
     // Beacons that the fleet or the flagship holds or threatens have marks of their own.

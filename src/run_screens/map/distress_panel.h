@@ -29,7 +29,7 @@ struct DistressPanel {
     Vec2 label_at;     // top middle of the label
     std::string label; // the text between the two buttons
     // X coordinates in pixels from the left of the map's window.
-    double left = 0;  // left edge of the panel
-    double joint = 0; // left edge of the part between the wait button and the label
-    double gap = 0;   // left edge of the part between the label and the distress button
+    double left = 0;    // left edge of the panel
+    double joint_x = 0; // left edge of the part between the wait button and the label
+    double gap_x = 0;   // left edge of the part between the label and the distress button
 };

@@ -51,6 +51,7 @@ void MapMarks::dotted_line(Canvas& canvas, Vec2 from, Vec2 to, const Color& colo
             canvas.line(a, from + direction * std::min(start + DOT, end), faded(start), LINE_WIDTH);
             continue;
         }
+        // Texture coordinates: as many columns of the picture as the piece is long.
         const double left = FIRST_COLUMN / dots->size.x, right = (FIRST_COLUMN + end - start) / dots->size.x;
         canvas.polygon(std::array<Corner, 4>{{{a - side, faded(start), {left, 0}},
                                               {b - side, faded(end), {right, 0}},

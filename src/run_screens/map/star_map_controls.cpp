@@ -58,15 +58,15 @@ void StarMapView::pointer(InputEvent& event) {
     if (!run_->map) return;
     if (event.kind == InputKind::MOTION) {
         const int beacon = beacon_at(event.at);
-        if (by_touch())
-            finger_ = tree() && tree()->input().held(MouseButton::LEFT) ? beacon : -1;
+        if (by_touch()) // fingers cannot hover: while one is down, the info box describes the beacon under it
+            under_finger_ = tree() && tree()->input().held(MouseButton::LEFT) ? beacon : -1;
         else
             hover(beacon);
     }
     if (event.is_press(MouseButton::RIGHT)) input_->close_map();
     const bool is_press = event.is_press(MouseButton::LEFT), is_release = event.is_release(MouseButton::LEFT);
     if (!is_press && !is_release) return;
-    if (by_touch()) finger_ = is_press ? beacon_at(event.at) : -1;
+    if (by_touch()) under_finger_ = is_press ? beacon_at(event.at) : -1;
     const Hit target = hit(event.at);
     if (is_press) {
         pressed_ = target;

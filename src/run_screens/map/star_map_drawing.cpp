@@ -176,7 +176,7 @@ void StarMapView::draw_background(Canvas& canvas) const {
 void StarMapView::draw_links(Canvas& canvas) const {
     const StarMap& map = *run_->map;
     const Vec2 origin = StarMapPlaces::origin();
-    const int hovered = by_touch() && finger_ >= 0 ? finger_ : hovered_;
+    const int hovered = by_touch() && under_finger_ >= 0 ? under_finger_ : hovered_;
     for (const MapLine& line : map.visible_connections(run_->current_beacon, hovered, game_options().show_paths)) {
         const Beacon *from = map.beacon(line.from), *to = map.beacon(line.to);
         if (!from || !to) continue;
