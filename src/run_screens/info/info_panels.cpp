@@ -103,9 +103,9 @@ void draw_skills(Canvas& canvas, Vec2 at, const std::vector<InfoContent::SkillPo
     HudDraw::text(canvas, FONT, HudDraw::txt("crew_skills"), at + TITLE);
     for (int i = 0; i < std::min(int(skills.size()), SKILL_COUNT); ++i) {
         const int column = i % 2, row = i / 2;
-        const bool in_last_row = i >= SKILL_COUNT - 2; // there the frame's edge leaves less room for the text
-        draw_skill(canvas, Skill(i), skills[size_t(i)], at + FIRST + Vec2(column * STEP.x, row * STEP.y),
-                   in_last_row ? 2 : 3);
+        const bool in_last_row = i >= SKILL_COUNT - 2;
+        const size_t max_lines = in_last_row ? 2 : 3; // the frame's edge leaves less room for the last row
+        draw_skill(canvas, Skill(i), skills[size_t(i)], at + FIRST + Vec2(column * STEP.x, row * STEP.y), max_lines);
     }
 }
 }

@@ -90,6 +90,7 @@ std::optional<InfoContent> finished(InfoContent content, const InfoContext& cont
     return result;
 }
 
+/// `qe`: the extended content is on.
 std::optional<InfoContent> of_item(std::string_view kind, std::string_view name, bool has_system, bool qe,
                                    InfoContext context) {
     const ItemInfo& item = varn_data().item_info(kind, name);

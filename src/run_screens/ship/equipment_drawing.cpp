@@ -41,7 +41,7 @@ std::string_view card_type(Box box, const EquipmentItem& item) {
 bool EquipmentView::fits(Box from, Box to) const {
     const ShipInventory& inventory = run_->mgmt->inv;
     if (from != to) return inventory.accepts(*run_, from, to);
-    // `accepts` returns false for an item's own box, to which it can be returned.
+    // `accepts` refuses an item's own box, but it can be put back there. Only augment slots do not show that.
     const std::string kind = item_in(from).kind;
     return (kind == "weapon" && inventory.can_hold_weapon(*run_, from)) ||
            (kind == "drone" && inventory.can_hold_drone(*run_, from)) || from.kind == Box::CARGO ||
@@ -56,7 +56,8 @@ EquipmentBoxLook EquipmentView::box_look(Box box, Box hovered) const {
     if (dragging_) {
         const bool is_target = fits(source, box);
         highlighted = is_target && box == hovered;
-        // Boxes turn green or red to show whether the dragged item fits. Those for augments keep their colour.
+        // Boxes turn green or red to show whether the dragged item fits. Those for augments keep their colour, and so
+        // do all that accept an augment.
         const bool keeps_color = is_augment(box) || (is_target && item_in(source).kind == "augment");
         if (!keeps_color) look.overlay = (is_target ? VarnColors::GREEN : VarnColors::RED).with_alpha(OVERLAY_ALPHA);
     }
@@ -75,6 +76,7 @@ void EquipmentView::draw_box(Canvas& canvas, Box box, const EquipmentBoxLook& lo
 // ---- A frame -------------------------------------------------------------------------------------------------------
 
 void EquipmentView::draw(Canvas& canvas) {
+    // What this frame shows, for mods.
     drawn_info = {};
     drawn_items.clear();
     drawn_dragged = {};
@@ -146,7 +148,7 @@ void EquipmentView::draw_boxes(Canvas& canvas, Box hovered) {
 void EquipmentView::draw_info(Canvas& canvas, Box subject) {
     const EquipmentItem item = item_in(subject);
     if (item.empty()) return;
-    drawn_info = subject;
+    drawn_info = subject; // for mods
     const bool has_system = run_->ship->sys(item.kind == "weapon" ? SystemName("weapons") : "drones") != nullptr;
     const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, run_->engine->qe,
                                            {.where = sells_ ? "store" : "equipment",
@@ -154,6 +156,7 @@ void EquipmentView::draw_info(Canvas& canvas, Box subject) {
                                             .sell_price = run_->mgmt->inv.sell_value(*run_, subject)});
     if (!info) return;
     const Vec2 column = WindowPlaces::INFO_COLUMN.pos;
+    // The window is enlarged on touch screens, where a long box could reach below the screen.
     ItemInfoBox::draw(canvas, by_touch() ? ItemInfoBox::fitted(*this, column, *info) : column, *info);
 }
 

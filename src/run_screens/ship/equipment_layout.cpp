@@ -80,6 +80,7 @@ DropBox EquipmentLayout::overflow(Box::Kind kind) {
             .below = DropBox::text_lines(id + "text2")};
 }
 
+/// From top to bottom: the sell box of a store, the drop box for a weapon or drone, and that for an augment.
 Rect EquipmentLayout::overflow_rect(Box::Kind kind) const {
     Vec2 at = DROP_BOXES;
     const bool sell_box_above = sells && !sell_below;
