@@ -111,20 +111,20 @@ void ConfirmWindow::draw_plate(Canvas& canvas) const {
     const NinePatch plate{.picture = art, .part = FRAME_PART, .middle = FRAME_MIDDLE};
     plate.draw(canvas, {window.pos, {window.size.x, height}});
 
-    // The bar below has a seat for each button. The rims of a seat reach 10 pixels under its button.
-    constexpr double UNDER_BUTTON = 2 * 10, BESIDE_BUTTONS = 20 + 31 - 10;
+    // The bar below has a seat for each button. Both rims of a seat reach some pixels under its button.
+    constexpr double END = 20, RIM = 31, UNDER_BUTTON = 10, BESIDE_BUTTONS = END + RIM - UNDER_BUTTON;
     const auto buttons = button_rects();
     const Rect& first = buttons.front();
     const Rect& last = buttons.back();
-    std::vector<Slice> bar{fixed_part(0, 20), stretched_column(20, first.pos.x - window.pos.x - BESIDE_BUTTONS),
-                           fixed_part(21, 31), stretched_column(52, first.size.x - UNDER_BUTTON)};
+    std::vector<Slice> bar{fixed_part(0, END), stretched_column(20, first.pos.x - window.pos.x - BESIDE_BUTTONS),
+                           fixed_part(21, RIM), stretched_column(52, first.size.x - 2 * UNDER_BUTTON)};
     if (buttons.size() > 1) {
         const double wider_gap = button_gap() - BUTTON_GAP;
         bar.insert(bar.end(), {fixed_part(53, 17), stretched_column(70, wider_gap), fixed_part(70, 17),
-                               stretched_column(87, last.size.x - UNDER_BUTTON)});
+                               stretched_column(87, last.size.x - 2 * UNDER_BUTTON)});
     }
-    bar.insert(bar.end(), {fixed_part(88, 31), stretched_column(119, window.end().x - last.end().x - BESIDE_BUTTONS),
-                           fixed_part(120, 20)});
+    bar.insert(bar.end(), {fixed_part(88, RIM), stretched_column(119, window.end().x - last.end().x - BESIDE_BUTTONS),
+                           fixed_part(120, END)});
     MenuDraw::slices(canvas, art, window.pos + Vec2(0, height), bar, BAR_ROWS);
 }
 
