@@ -153,7 +153,7 @@ bool flush_volume(const std::string& folder) {
     const Descriptor handle(folder, O_RDONLY | O_DIRECTORY);
     return handle && ::syncfs(handle.number()) == 0;
 #else
-    ::sync();
+    ::sync(); // never reports a failure
     return fs::exists(folder);
 #endif
 }

@@ -10,8 +10,8 @@
 
 namespace {
 constexpr std::string_view WHITESPACE = " \t\r\n\v\f";
-constexpr std::string_view NUMBER_CHARACTERS = "+-.0123456789eE"; // not all that `strtod` reads: no "inf" or "0x10"
-constexpr char32_t INVALID = 0xFFFD;                              // Unicode's replacement character
+constexpr std::string_view DECIMAL_CHARACTERS = "+-.0123456789eE"; // not all that `strtod` reads: no "inf" or "0x10"
+constexpr char32_t INVALID = 0xFFFD;                               // Unicode's replacement character
 
 bool is_digit(char c) { return c >= '0' && c <= '9'; }
 
@@ -160,14 +160,14 @@ int parse_int(std::string_view text) {
 // `strtod` uses the decimal point of the locale. That is always ".", because the program never leaves the C locale.
 double parse_real(std::string_view text) {
     text = text.substr(std::min(text.find_first_not_of(WHITESPACE), text.size()));
-    const std::string number(text.substr(0, text.find_first_not_of(NUMBER_CHARACTERS)));
+    const std::string number(text.substr(0, text.find_first_not_of(DECIMAL_CHARACTERS)));
     const double value = std::strtod(number.c_str(), nullptr);
     return std::clamp(value, std::numeric_limits<double>::lowest(), std::numeric_limits<double>::max());
 }
 
 bool read_number(std::string_view text, double& value) {
     const std::string number(text);
-    if (number.empty() || number.find_first_not_of(NUMBER_CHARACTERS) != number.npos) return false;
+    if (number.empty() || number.find_first_not_of(DECIMAL_CHARACTERS) != number.npos) return false;
     char* end = nullptr;
     const double read = std::strtod(number.c_str(), &end);
     if (end != number.c_str() + number.size() || !std::isfinite(read)) return false;

@@ -61,7 +61,7 @@ FoundFolder find_data_folder() {
         found.problem = "VARN_DATA is not a folder: " + chosen;
         log_warning("%s", found.problem);
     }
-    for (const std::string& folder : {data_of_page(), chosen, program + "/../varn-data", executable + "/varn-data",
+    for (const std::string& folder : {web_page_data(), chosen, program + "/../varn-data", executable + "/varn-data",
                                       executable + "/../../varn-data", user_data_dir()}) {
         if (folder.empty() || !fs::is_directory(folder, error)) continue;
         const std::string problem = data_problem(folder);
@@ -73,8 +73,8 @@ FoundFolder find_data_folder() {
         if (found.problem.empty()) found.problem = problem;
     }
     const std::string sample = program + "/sample/varn-data";
-    const bool has_no_data = chosen.empty() && found.problem.empty();
-    found.sample = has_no_data && data_problem(sample).empty();
+    // Players whose own data cannot be used are told the problem instead of getting the sample game.
+    found.sample = found.problem.empty() && data_problem(sample).empty();
     if (found.sample) found.root = simplified(sample).string();
     return found;
 }

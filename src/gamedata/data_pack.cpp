@@ -18,7 +18,7 @@ EM_JS(void, link_slice, (const char* pack, const char* path, double offset, doub
 });
 // clang-format on
 
-std::string data_of_page() {
+std::string web_page_data() {
     constexpr const char *PACK = "/varn-data.pck", *FOLDER = "/varn-data";
     std::error_code error;
     if (fs::is_directory(FOLDER, error)) return FOLDER;
@@ -28,6 +28,7 @@ std::string data_of_page() {
         log_warning("%s: %s", PACK, problem);
         return "";
     }
+    // The game reads files, so each part of the pack becomes one in the page's virtual file system.
     for (const ArchiveEntry& file : pack.entries()) {
         const fs::path path = "/" + file.name;
         if (!file.name.starts_with("varn-data/") || fs::exists(path, error)) continue;
@@ -37,5 +38,5 @@ std::string data_of_page() {
     return FOLDER;
 }
 #else
-std::string data_of_page() { return ""; }
+std::string web_page_data() { return ""; }
 #endif

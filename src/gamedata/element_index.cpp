@@ -38,7 +38,8 @@ int kind_of(std::string_view tag) {
     return -1;
 }
 
-/// Reads the attribute "name" of an opening tag. False if it is missing or in the wrong place.
+/// Reads the attribute "name" of an opening tag. False if the tag does not have it at `place`: such an element is not
+/// indexed.
 bool read_name(const Attrs& attrs, NameIs place, std::string_view& name) {
     std::string_view attr, value;
     int count = 0; // attributes read so far
@@ -92,7 +93,7 @@ const NamedElement* ElementIndex::find(std::string_view tag, std::string_view na
 const NamedElement* ElementIndex::find_before(std::string_view tag, std::string_view name, size_t position) const {
     const auto chain = chains_.find({tag, name});
     if (chain == chains_.end()) return nullptr;
-    const Entry* found = &entries_[size_t(chain->second.first)]; // the result even if it begins after `position`
+    const Entry* found = &entries_[size_t(chain->second.first)]; // if none begins before `position`, the first counts
     while (found->next >= 0 && entries_[size_t(found->next)].element.begin < position)
         found = &entries_[size_t(found->next)];
     return &found->element;

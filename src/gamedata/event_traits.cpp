@@ -77,6 +77,7 @@ class TraitReader {
     explicit TraitReader(const EventDB& events)
         : events_(events) {}
 
+    /// The traits of all events and lists that may replace a missing event.
     std::map<std::string, EventTraits> read_all() {
         std::set<std::string> names; // sorted, because the order matters if lists contain each other
         for (const auto& [name, event] : events_.events) names.insert(name);
@@ -114,11 +115,12 @@ class TraitReader {
             const EventTraits one =
                 entry->has_attr("load") ? traits_of(entry->attr("load"), depth + 1) : read_event(*entry);
             for (int i = 0; i < EventTraits::TRAIT_COUNT; ++i) result.score[i] += one.score[i] / double(list.size());
-            result.text_count += one.text_count;
+            result.text_count += one.text_count; // the list can show the texts of all entries
         }
         return result;
     }
 
+    /// Describes an event by what happens in it, and by the share of its texts that mention each topic.
     EventTraits read_event(const XmlNode& event) const {
         EventTraits result;
         const XmlNodePtr ship = event.child("ship"), fleet = event.child("fleet");
@@ -128,9 +130,7 @@ class TraitReader {
         result.score[EventTraits::FLEET] = fleet && fleet->text == "rebel";
         result.score[EventTraits::NEBULA] = std::any_of(event.children.begin(), event.children.end(),
                                                         [](const XmlNodePtr& child) { return is_nebula(*child); });
-        const bool fuel = gives_fuel(event);
-        result.score[EventTraits::FUEL] = fuel;
-        result.score[EventTraits::HELP] = fuel;
+        result.score[EventTraits::FUEL] = result.score[EventTraits::HELP] = gives_fuel(event);
 
         const std::vector<std::string> texts = texts_of(event);
         result.text_count = double(texts.size());
@@ -180,8 +180,8 @@ class TraitReader {
         }
     }
 
-    /// Elements of events can load other events by name. Notes `source` for the events that this element loads, and
-    /// EVENT_OR_MAP for those that its children load. `owner` is the event or list that contains the element.
+    /// Notes what leads to the events that this element loads by name (`source`), and to those that its children load (an
+    /// event). `owner` is the event or list that contains the element.
     void note_targets(const XmlNode& node, const std::string& owner,
                       EventTraits::Source source = EventTraits::EVENT_OR_MAP) {
         const bool loads_event = node.tag != "text" && node.tag != "ship"; // these load texts and ship templates

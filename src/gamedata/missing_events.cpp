@@ -42,7 +42,7 @@ double suitability(const Traits& event, Traits::Trait topic, double similarity) 
     const double score = event.score[topic] + similarity;
     const double least_score = any_topic ? 0.5 : 0.2;
     if (score < least_score) return 0;
-    // Events that other game data leads to are hardly the ones that runs ask for by name.
+    // Runs ask for the missing events by name, so hardly anything in the game data leads to them.
     if (event.source != Traits::NOTHING && event.text_count < 2) return 0;
     if (event.source >= Traits::LIST_OR_SHIP && !any_topic) return 0;
     return score * score * event.text_count / (event.source == Traits::EVENT_OR_MAP ? 10 : 1);
@@ -149,8 +149,8 @@ class EventSearch {
         assigned_.insert(event);
     }
 
-    /// Looks for an event with this plot and topic, and assigns it to `name`. Candidates have an advantage if their
-    /// names resemble the event that was found for `related`.
+    /// Looks for an event to use for the missing `name`: one with this plot and topic, and if possible with a name like
+    /// that of the event that was found for `related`.
     void find(const std::string& name, const Plot& plot, Traits::Trait topic = Traits::ORDINARY,
               const std::string& related = "") {
         const auto found = found_.find(related);
@@ -161,7 +161,7 @@ class EventSearch {
                }));
     }
 
-    /// The event with the highest rank above 0 among those that have this plot and are not assigned yet, or "".
+    /// The unassigned event with the highest rank above 0 of all in which exactly this `plot` happens; "" if there is none.
     template <class Rank> std::string best(const Plot& plot, const Rank& rank) const {
         std::string found;
         double highest = 0;

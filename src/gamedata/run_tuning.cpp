@@ -42,139 +42,139 @@ template <class T> void read(const Json& json, OrderedMap<std::string, T>& into)
     for (const auto& [key, value] : json.items()) read(value, into[key]);
 }
 
-template <class V> void fields(V& v, RewardTuning& t) {
-    v("standard_item_percent", t.standard_item_percent);
-    v("stuff_item_percent", t.stuff_item_percent);
-    v("scrap_variance", t.scrap_variance);
-    v("scrap_base", t.scrap_base);
-    v("scrap_per_level", t.scrap_per_level);
-    v("fuel", t.fuel);
-    v("missiles", t.missiles);
-    v("droneparts", t.droneparts);
-    v("full_cargo_scrap", t.full_cargo_scrap);
+template <class Reader> void fields(Reader& read, RewardTuning& t) {
+    read("standard_item_percent", t.standard_item_percent);
+    read("stuff_item_percent", t.stuff_item_percent);
+    read("scrap_variance", t.scrap_variance);
+    read("scrap_base", t.scrap_base);
+    read("scrap_per_level", t.scrap_per_level);
+    read("fuel", t.fuel);
+    read("missiles", t.missiles);
+    read("droneparts", t.droneparts);
+    read("full_cargo_scrap", t.full_cargo_scrap);
 }
 
-template <class V> void fields(V& v, DriveTuning& t) {
-    v("base", t.base);
-    v("per_bar", t.per_bar);
-    v("scale", t.scale);
-    v("boost_aug", t.boost_aug);
-    v("boost_mult", t.boost_mult);
-    v("manning", t.manning);
-    v("cap", t.cap);
-    v("timer_max", t.timer_max);
+template <class Reader> void fields(Reader& read, DriveTuning& t) {
+    read("base", t.base);
+    read("per_bar", t.per_bar);
+    read("scale", t.scale);
+    read("boost_aug", t.boost_aug);
+    read("boost_mult", t.boost_mult);
+    read("manning", t.manning);
+    read("cap", t.cap);
+    read("timer_max", t.timer_max);
 }
 
-template <class V> void fields(V& v, FleetEvents& t) {
-    v("fleet", t.fleet);
-    v("fleet_beacon", t.fleet_beacon);
-    v("fleet_nebula", t.fleet_nebula);
-    v("no_fuel", t.no_fuel);
-    v("no_fuel_distress", t.no_fuel_distress);
-    v("no_fuel_fleet", t.no_fuel_fleet);
+template <class Reader> void fields(Reader& read, FleetEvents& t) {
+    read("fleet", t.fleet);
+    read("fleet_beacon", t.fleet_beacon);
+    read("fleet_nebula", t.fleet_nebula);
+    read("no_fuel", t.no_fuel);
+    read("no_fuel_distress", t.no_fuel_distress);
+    read("no_fuel_fleet", t.no_fuel_fleet);
 }
 
-template <class V> void fields(V& v, FleetTuning& t) {
-    v("start_x", t.start_x);
-    v("start_y", t.start_y);
-    v("start_y_spread", t.start_y_spread);
-    v("radius", t.radius);
-    v("x_cap", t.x_cap);
-    v("move", t.move);
-    v("move_double", t.move_double);
-    v("names", t.names);
+template <class Reader> void fields(Reader& read, FleetTuning& t) {
+    read("start_x", t.start_x);
+    read("start_y", t.start_y);
+    read("start_y_spread", t.start_y_spread);
+    read("radius", t.radius);
+    read("x_cap", t.x_cap);
+    read("move", t.move);
+    read("move_double", t.move_double);
+    read("names", t.names);
 }
 
-template <class V> void fields(V& v, MapTuning& t) {
-    v("grid_w", t.grid_w);
-    v("grid_h", t.grid_h);
-    v("cell", t.cell);
-    v("margin", t.margin);
-    v("spread", t.spread);
-    v("link_distance", t.link_distance);
-    v("empty_roll", t.empty_roll);
-    v("empty_ratio", t.empty_ratio);
-    v("y_max", t.y_max);
-    v("top_right_from_col", t.top_right_from_col);
-    v("top_right_y_min", t.top_right_y_min);
-    v("exit_cols", t.exit_cols);
-    v("exit_tries", t.exit_tries);
-    v("exit_min_nodes", t.exit_min_nodes);
-    v("exit_max_nodes", t.exit_max_nodes);
-    v("nebula_small", t.nebula_small);
-    v("nebula_large", t.nebula_large);
-    v("nebula_small_below", t.nebula_small_below);
-    v("nebula_min_free", t.nebula_min_free);
-    v("nebula_attempts", t.nebula_attempts);
-    v("origin", t.origin);
+template <class Reader> void fields(Reader& read, MapTuning& t) {
+    read("grid_w", t.grid_w);
+    read("grid_h", t.grid_h);
+    read("cell", t.cell);
+    read("margin", t.margin);
+    read("spread", t.spread);
+    read("link_distance", t.link_distance);
+    read("empty_roll", t.empty_roll);
+    read("empty_ratio", t.empty_ratio);
+    read("y_max", t.y_max);
+    read("top_right_from_col", t.top_right_from_col);
+    read("top_right_y_min", t.top_right_y_min);
+    read("exit_cols", t.exit_cols);
+    read("exit_tries", t.exit_tries);
+    read("exit_min_nodes", t.exit_min_nodes);
+    read("exit_max_nodes", t.exit_max_nodes);
+    read("nebula_small", t.nebula_small);
+    read("nebula_large", t.nebula_large);
+    read("nebula_small_below", t.nebula_small_below);
+    read("nebula_min_free", t.nebula_min_free);
+    read("nebula_attempts", t.nebula_attempts);
+    read("origin", t.origin);
 }
 
-template <class V> void fields(V& v, QuestTuning& t) {
-    v("rock_home", t.rock_home);
-    v("rock_beacon", t.rock_beacon);
-    v("max_delay_level", t.max_delay_level);
-    v("crystal_race", t.crystal_race);
-    v("ruwen_name", t.ruwen_name);
-    v("text_added", t.text_added);
-    v("text_next_sector", t.text_next_sector);
-    v("text_no_time", t.text_no_time);
-    v("secret_sector", t.secret_sector);
-    v("final_level", t.final_level);
-    v("danger_radius", t.danger_radius);
-    v("jump_len", t.jump_len);
+template <class Reader> void fields(Reader& read, QuestTuning& t) {
+    read("rock_home", t.rock_home);
+    read("rock_beacon", t.rock_beacon);
+    read("max_delay_level", t.max_delay_level);
+    read("crystal_race", t.crystal_race);
+    read("ruwen_name", t.ruwen_name);
+    read("text_added", t.text_added);
+    read("text_next_sector", t.text_next_sector);
+    read("text_no_time", t.text_no_time);
+    read("secret_sector", t.secret_sector);
+    read("final_level", t.final_level);
+    read("danger_radius", t.danger_radius);
+    read("jump_len", t.jump_len);
 }
 
-template <class V> void fields(V& v, SectorTuning& t) {
-    v("first_pos", t.first_pos);
-    v("columns", t.columns);
-    v("x_step", t.x_step);
-    v("y_step", t.y_step);
-    v("final_level", t.final_level);
-    v("final", t.final_sector);
-    v("class_roll", t.class_roll);
-    v("nebula_below", t.nebula_below);
-    v("hostile_from", t.hostile_from);
+template <class Reader> void fields(Reader& read, SectorTuning& t) {
+    read("first_pos", t.first_pos);
+    read("columns", t.columns);
+    read("x_step", t.x_step);
+    read("y_step", t.y_step);
+    read("final_level", t.final_level);
+    read("final", t.final_sector);
+    read("class_roll", t.class_roll);
+    read("nebula_below", t.nebula_below);
+    read("hostile_from", t.hostile_from);
 }
 
-template <class V> void fields(V& v, ShipGenTuning& t) {
-    v("crew_scale", t.crew_scale);
-    v("level_scale", t.level_scale);
-    v("drone_parts_cap", t.drone_parts_cap);
+template <class Reader> void fields(Reader& read, ShipGenTuning& t) {
+    read("crew_scale", t.crew_scale);
+    read("level_scale", t.level_scale);
+    read("drone_parts_cap", t.drone_parts_cap);
 }
 
-template <class V> void fields(V& v, StoreTuning& t) {
-    v("sections_min", t.sections_min);
-    v("sections_extra", t.sections_extra);
-    v("fuel", t.fuel);
-    v("missiles", t.missiles);
-    v("droneparts", t.droneparts);
-    v("repair_cost", t.repair_cost);
-    v("crew_cost", t.crew_cost);
-    v("random_skills", t.random_skills);
-    v("system_ids", t.system_ids);
-    v("free_drones", t.free_drones);
-    v("max_crew", t.max_crew);
-    v("max_subsystems", t.max_subsystems);
-    v("max_main_systems", t.max_main_systems);
+template <class Reader> void fields(Reader& read, StoreTuning& t) {
+    read("sections_min", t.sections_min);
+    read("sections_extra", t.sections_extra);
+    read("fuel", t.fuel);
+    read("missiles", t.missiles);
+    read("droneparts", t.droneparts);
+    read("repair_cost", t.repair_cost);
+    read("crew_cost", t.crew_cost);
+    read("random_skills", t.random_skills);
+    read("system_ids", t.system_ids);
+    read("free_drones", t.free_drones);
+    read("max_crew", t.max_crew);
+    read("max_subsystems", t.max_subsystems);
+    read("max_main_systems", t.max_main_systems);
 }
 
-template <class V> void fields(V& v, EscapeTuning& t) {
-    v("jammer_aug", t.jammer_aug);
-    v("jammer_rate", t.jammer_rate);
+template <class Reader> void fields(Reader& read, EscapeTuning& t) {
+    read("jammer_aug", t.jammer_aug);
+    read("jammer_rate", t.jammer_rate);
 }
 
-template <class V> void fields(V& v, RunTuning& t) {
-    v("event_files", t.event_files);
-    v("names", t.names);
-    v("reward", t.reward);
-    v("varn_drive", t.varn_drive);
-    v("fleet", t.fleet);
-    v("map", t.map);
-    v("quests", t.quests);
-    v("sectors", t.sectors);
-    v("ship_gen", t.ship_gen);
-    v("store", t.store);
-    v("escape", t.escape);
+template <class Reader> void fields(Reader& read, RunTuning& t) {
+    read("event_files", t.event_files);
+    read("names", t.names);
+    read("reward", t.reward);
+    read("varn_drive", t.varn_drive);
+    read("fleet", t.fleet);
+    read("map", t.map);
+    read("quests", t.quests);
+    read("sectors", t.sectors);
+    read("ship_gen", t.ship_gen);
+    read("store", t.store);
+    read("escape", t.escape);
 }
 
 /// Reads the fields of a section from its JSON object. `fields` calls it with the name of each field.

@@ -258,6 +258,7 @@ std::vector<ExplosionPiece> VarnData::ship_explosion(std::string_view layout) {
     return result;
 }
 
+/// Where the console in a room with this picture glows while somebody mans it.
 std::optional<GlowPlacement> VarnData::room_layout(std::string_view room_image) {
     if (!caches_->glows_read) {
         caches_->glows_read = true;

@@ -43,6 +43,7 @@ int VarnData::text_width(int font_id, std::string_view text) {
     return widest;
 }
 
+/// Unlike `text_width`, this includes the space after the last character.
 int VarnData::text_advance(int font_id, std::string_view text) {
     const VarnFont* found = font(font_id);
     if (!found) return GUESSED_CHAR_WIDTH * char_count(text);

@@ -84,6 +84,7 @@ Outcome outcome_of(const UserDataMigration::Result& result) {
 UserDataMigration& user_data_migration() { return service<UserDataMigration>(); }
 
 UserDataMigration::UserDataMigration(bool has_display) {
+    // Runs for screenshots, demonstrations or tests must not move the player's files.
     if (!has_display || command_line().has("--demo-profile"_switch) || command_line().has("--no-data-migration"_switch))
         return;
     const std::string folder = user_folder(), old_folder = old_folder_for(folder);

@@ -13,7 +13,7 @@ VarnData& varn_data() { return service<VarnData>(); }
 VarnData::VarnData()
     : caches_(std::make_unique<Caches>())
     , sounds_(std::make_unique<SoundBoard>(*this)) {
-    if (command_line().has("--sound-log"_switch)) sounds_->record_plays(true, true);
+    if (command_line().has("--sound-log"_switch)) sounds_->record_plays(true, /*print=*/true);
     if (!find_folder())
         log_warning("varn-data not found (VARN_DATA, ../varn-data, %s): the first-run setup asks for varn.dat.",
                     user_data_dir());

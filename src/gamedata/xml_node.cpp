@@ -148,6 +148,7 @@ XmlNodePtr XmlNode::parse(std::string_view source, std::string_view file) {
     if (const int count = parser.never_closed(); count > 0 && !file.empty())
         log_warning("%s: %d %s never closed, the first in line %d", file, count, count == 1 ? "tag is" : "tags are",
                     line_of(source, parser.first_never_closed()));
+    // Put the elements directly below the root, whether or not the file has the usual wrapper around them.
     std::vector<XmlNodePtr> top;
     for (const XmlNodePtr& child : root->children) {
         if (child->tag == WRAPPER_TAG)

@@ -136,6 +136,8 @@ void Mods::apply_hyperspace_file(const std::string& path) {
     if (const auto text = read_file(path)) apply_hyperspace_xml(*text);
 }
 
+/// Game data can contain a "hyperspace.xml" with defaults for mods' settings. `mappings_` says which element is for which
+/// setting.
 SettingValues Mods::apply_hyperspace_xml(std::string_view text) {
     const std::string bare = strip_comments(text);
     SettingValues applied;
