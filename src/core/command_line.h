@@ -66,11 +66,11 @@ class Switch {
 bool is_neutral_switch(std::string_view argument);
 void warn_of_unknown_switches(const std::vector<std::string>& arguments);
 
-// "--calm"_switch and "--calm"_neutral: the compiler makes one global `Switch` for each text that the code uses.
+// "--calm"_switch and "--calm"_neutral_switch: the compiler makes one global `Switch` for each text that the code uses.
 template <size_t SIZE> struct SwitchText {
     consteval SwitchText(const char (&text)[SIZE]) { std::copy_n(text, SIZE, letters); }
     char letters[SIZE];
 };
 template <SwitchText TEXT, Switch::Kind KIND> inline const Switch NAMED_SWITCH{TEXT.letters, KIND};
 template <SwitchText TEXT> const Switch& operator""_switch() { return NAMED_SWITCH<TEXT, Switch::PLAIN>; }
-template <SwitchText TEXT> const Switch& operator""_neutral() { return NAMED_SWITCH<TEXT, Switch::NEUTRAL>; }
+template <SwitchText TEXT> const Switch& operator""_neutral_switch() { return NAMED_SWITCH<TEXT, Switch::NEUTRAL>; }

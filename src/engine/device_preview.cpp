@@ -50,11 +50,11 @@ void preview_device(Window& window, const std::string& title) {
     const Vec2 dp = device_size(*name);
     if (dp == Vec2()) return log_warning("--device: unknown device '%s' (use %s or WxH in dp)", *name, known_devices());
 
-    double dpi = switch_number("--device-dpi="_neutral, 0);
+    double dpi = switch_number("--device-dpi="_neutral_switch, 0);
     if (dpi <= 0) dpi = window.dpi();
     const Vec2 unscaled = dp * (dpi / DP_DPI);
     const Vec2 room = window.has_display() ? Vec2(window.largest_size()) : Vec2(MOST_PIXELS, MOST_PIXELS);
-    const double wanted_zoom = std::max(switch_number("--device-scale="_neutral, 3), LEAST_ZOOM);
+    const double wanted_zoom = std::max(switch_number("--device-scale="_neutral_switch, 3), LEAST_ZOOM);
     const double zoom = std::min({wanted_zoom, room.x / unscaled.x, room.y / unscaled.y}); // fits on the screen
     const Vec2 size = unscaled * zoom;
     window.set_full_screen(false);

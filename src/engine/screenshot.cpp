@@ -66,6 +66,6 @@ void handle_screenshot_switch(Node& scene, double wait_seconds, std::function<st
     const auto path = command_line().value("--screenshot="_switch);
     if (!path) return;
     const Series series{std::string(*path), ScreenshotBurst::from_command_line(), std::move(describe)};
-    const double wait = command_line().number("--wait="_neutral, wait_seconds);
+    const double wait = command_line().number("--wait="_neutral_switch, wait_seconds);
     take_series(scene, std::make_shared<Series>(series), 1, wait);
 }

@@ -20,7 +20,7 @@ bool skips_menu(const std::vector<std::string>& args) {
 }
 
 std::string_view start_route(const StartSituation& now) {
-    if (!now.has_data || (now.may_force_setup && has(now.args, "--data-setup"_neutral))) return SETUP_SCENE;
+    if (!now.has_data || (now.may_force_setup && has(now.args, "--data-setup"_neutral_switch))) return SETUP_SCENE;
     if (now.autobattle_built_in || has(now.args, "--autobattle"_switch)) return AUTOBATTLE_SCENE;
     return skips_menu(now.args) ? GAME_SCENE : "";
 }

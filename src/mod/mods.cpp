@@ -51,7 +51,7 @@ Mods::Mods(BuiltInMods built_in, std::string own_folder)
     })) {}
 
 void Mods::start() {
-    if (command_line().has("--no-mods"_neutral)) return;
+    if (command_line().has("--no-mods"_neutral_switch)) return;
     load_all();
     // Settings take defaults from "hyperspace.xml" in the game data, or from a file that the command line names.
     if (const auto path = command_line().value("--hyperspace="_switch))

@@ -68,7 +68,7 @@ Settings::Settings() {
 }
 
 void Settings::read_command_line() {
-    for (std::string_view pair : command_line().values("--set="_neutral)) {
+    for (std::string_view pair : command_line().values("--set="_neutral_switch)) {
         const size_t equals = pair.find('=');
         if (equals == pair.npos) continue;
         const std::string key(pair.substr(0, equals));

@@ -55,7 +55,7 @@ bool has_own_files() {
 /// True with `--mute`, and if the program was built to start with a silent autobattle.
 bool is_muted() {
     const BuildConfig& build = build_config();
-    return command_line().has("--mute"_neutral) ||
+    return command_line().has("--mute"_neutral_switch) ||
            (build.is_on("varn/autobattle/start") && build.is_on("varn/autobattle/mute"));
 }
 
