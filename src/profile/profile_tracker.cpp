@@ -153,7 +153,7 @@ RunState* run_of_player(const ShipState& ship) {
     return run && run->ship.get() == &ship ? run : nullptr;
 }
 
-/// Runs report to the profile through the functions of `run_profile()`, because their library must not include this one.
+/// Runs report to the profile through the functions in `run_profile()`, because their library cannot include this one.
 void follow_runs() {
     RunProfile& profile = run_profile();
     profile.listen = [] {
