@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+/// Each `add` gives an object the name by which the saved fight refers to it.
 BattleNames::BattleNames(const Combat& fight, bool with_enemy) {
     for (const Fighter& fighter : fight.fighters) {
         const ShipState& ship = fighter.ship();

@@ -84,6 +84,7 @@ bool PlayerProfile::save_file(const std::string& path) const {
     return write_or_notify(path, to_bytes(saved), "Your profile");
 }
 
+/// For screenshots: a profile in which every screen has something to show.
 PlayerProfile PlayerProfile::demo() {
     constexpr int EASY = 0, NORMAL = 1, HARD = 2; // difficulties
     PlayerProfile profile;
@@ -112,6 +113,7 @@ int PlayerProfile::achievement_difficulty(std::string_view id) const {
     return difficulty ? *difficulty : -1;
 }
 
+/// `multi`: the achievement can be earned again on a higher difficulty.
 bool PlayerProfile::earn(const std::string& id, int difficulty, bool multi) {
     const int earned_at = achievement_difficulty(id); // -1 if not earned yet
     const bool counts_again = multi && difficulty > earned_at;

@@ -79,6 +79,7 @@ bool PlayerProfile::unlock_ship(int ship, int type, bool hide_popup) {
     if (ship < 0 || ship >= SHIPS || type < 0 || type >= TYPES || is_unlocked(ship, type)) return false;
     unlocked[layout_key(ship, type)] = true;
 
+    // Having all ships is an achievement. Having some of them unlocks one more.
     int unlocked_ships = 0;
     for (int other = 0; other < SHIPS; ++other) unlocked_ships += is_unlocked(other, 0);
     if (hide_popup)

@@ -103,6 +103,7 @@ void SaveGame::set_aside() const {
     fs::rename(path, waiting_path(number), error);
 }
 
+/// A waiting save is a run that could not be continued, for example because the game data lacked one of its weapons.
 void SaveGame::restore_waiting() const {
     if (!persist) return;
     std::string problem;

@@ -237,7 +237,7 @@ ShipPtr restore(const Value& saved) {
 }
 
 void apply(ShipState& ship, const Value& saved) {
-    for (const DronePtr& drone : ship.drones) DroneSystemRule::put_away(ship, *drone);
+    for (const DronePtr& drone : ship.drones) DroneSystemRule::put_away(ship, *drone); // the saved drones replace them
     WaitingDrones::Drones waiting = restore_drones(ship, saved);
     restore_fields(ship, saved);
     restore_systems(ship, saved);
@@ -248,6 +248,7 @@ void apply(ShipState& ship, const Value& saved) {
     ship.crew_changed();
     from_value(saved_part(saved, "rng"), ship.rng); // last, because the steps above may draw random numbers
 
+    // `redeploy` launches the drones when the ship has joined its fight.
     auto& waiting_ships = service<WaitingDrones>().ships;
     const auto is_outdated = [&](const WaitingDrones::Drones& other) { return !other.ship || other.ship == &ship; };
     std::erase_if(waiting_ships, is_outdated);

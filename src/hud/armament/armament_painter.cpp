@@ -57,12 +57,12 @@ struct Band {
 };
 }
 
-void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view label, double reserved) {
+void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view label, double mod_button) {
     HudDraw::img(canvas, formatted("box_weapons_bottom%d.png", std::clamp(slots, 2, 4)), {});
     const double width = HudLayout::holder_width(slots);
-    const bool may_have_button = slots > 2;
-    const double right_of_label = TAB_SLOPE + TAB_MARGIN + (may_have_button ? BUTTON_SPACE : 0);
-    const double max_label = width - std::max(right_of_label, HudLayout::LABEL_TEXT.x + reserved);
+    const bool may_have_autofire = slots > 2;
+    const double right_of_label = TAB_SLOPE + TAB_MARGIN + (may_have_autofire ? BUTTON_SPACE : 0);
+    const double max_label = width - std::max(right_of_label, HudLayout::LABEL_TEXT.x + mod_button);
     const double label_width = std::min(double(varn_data().text_width(LABEL_FONT, label)), max_label);
     if (const TexturePtr tab = HudDraw::tex("box_weapons_bottom_label.png")) {
         const double strip = width - (label_width + TAB_SLOPE) - TAB_MARGIN;

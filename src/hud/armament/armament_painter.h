@@ -12,9 +12,9 @@ class SystemState;
 
 namespace ArmamentPainter {
 // Panels in the bottom bar.
-/// Draws the frame around `slots` boxes, with the label on a tab below them. `reserved`: px at the right end of the tab
-/// that the label must leave free, for a button.
-void draw_holder(Canvas& canvas, int slots, std::string_view label, double reserved);
+/// Draws the frame around `slots` boxes, with the label on a tab below them. `mod_button`: px at the right end of the
+/// tab that the label must leave free, for a button that a mod adds.
+void draw_holder(Canvas& canvas, int slots, std::string_view label, double mod_button);
 
 // Upright panels.
 inline constexpr double ROW_HEIGHT = 26; // px, height of the row that `draw_power_row` draws

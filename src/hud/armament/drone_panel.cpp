@@ -86,7 +86,7 @@ void DronePanel::update(double seconds) {
     ArmamentPanel::update(seconds);
     watch_battery();
     for (WarningMessage* warning : warnings()) {
-        if (upright) warning->position = {size().x / 2, size().y + 10}; // mods can change the height
+        if (upright) warning->position = {size().x / 2, size().y + 10}; // below the panel; mods can change its height
         warning->update(GameClock::real_delta(seconds));
     }
     show_drones();

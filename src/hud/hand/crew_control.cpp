@@ -95,7 +95,7 @@ void CrewControl::left_release(Vec2 at, bool shift) {
 }
 
 bool CrewControl::right_press(Vec2 at) {
-    highlight_cleared = true;
+    highlight_cleared = true; // until the pointer moves, no room is marked as the target of a right click
     const CrewList selected = selected_crew();
     if (selected.empty()) {
         const int door = door_at(at);

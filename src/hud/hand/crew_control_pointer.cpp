@@ -137,7 +137,7 @@ std::optional<CrewControl::Place> CrewControl::move_highlight() const {
 
 void CrewControl::pointer_moved(Vec2 at, bool armed) {
     current_mouse = at;
-    highlight_cleared = false;
+    highlight_cleared = false; // `move_highlight` marks the room below the pointer again
     hover_room_at(at);
     hovered_button = button_at(at);
     const int box = box_at(at);
@@ -145,7 +145,7 @@ void CrewControl::pointer_moved(Vec2 at, bool armed) {
         power_box = box; // opens the panel beside the box
     else if (!is_on_panel(at))
         power_box = -1;
-    if (frozen || armed) return;
+    if (frozen || armed) return; // while a weapon is dragged or aimed, a click does not select crew or open doors
 
     hovered_box = box;
     pick_potential(at);
@@ -173,6 +173,7 @@ void CrewControl::hover_room_at(Vec2 screen) {
     }
 }
 
+/// `potential` are the crew whom releasing the mouse button would select now.
 void CrewControl::pick_potential(Vec2 screen) {
     potential.clear();
     if (mouse_down && squared_drag(screen) >= DRAG_SELECT) return drag_select();

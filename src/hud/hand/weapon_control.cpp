@@ -27,7 +27,7 @@ void WeaponControl::notify(WeaponAnswer answer, std::string_view sound) const {
 void WeaponControl::select(int slot) {
     const WeaponPtr chosen = weapon(slot);
     if (!chosen) return;
-    beam_ship.reset();
+    beam_ship.reset(); // gives up a beam whose start the player has already chosen
     if (chosen->powered) {
         armed = slot;
         chosen->clear_target(); // it must not fire at its old target while the player chooses a new one

@@ -98,7 +98,7 @@ void CommandHud::update(double delta) {
     update_warnings(seconds);
     // The tab slides out while piloting or engines do not work.
     tab_ = move_toward(tab_, can_fly() ? TAB_HIDDEN : 0, TAB_SPEED * seconds);
-    // While a window covers the HUD, no button reacts to the pointer.
+    // Only the real mouse lights up buttons, not a `debug_pointer`. While a window covers the HUD, nothing does.
     const bool covered = tooltips().hud_blocked;
     pointer_ = covered ? TooltipService::OFF_SCREEN : tooltips().local_mouse(*this);
     if (!shown() || covered) return;
@@ -202,7 +202,7 @@ void CommandHud::draw_tab(Canvas& canvas, bool red) const {
 void CommandHud::draw_charge(Canvas& canvas) const {
     const JumpState state = jump_state();
     const bool charging = state == JumpState::CHARGING, ready = state == JumpState::READY;
-    if (charging || state == JumpState::HELD)
+    if (charging || state == JumpState::HELD) // HELD: it cannot go on, as piloting or engines do not work
         HudDraw::img_cropped(canvas,
                              charging ? "buttons/VARN/VARN_loadingbars.png" : "buttons/VARN/VARN_loadingbars_off.png",
                              VARN_BARS.pos, std::floor(VARN_BARS.size.x * std::clamp(ship_->varn_charge, 0.0, 1.0)));
@@ -233,6 +233,7 @@ void CommandHud::draw_jump_word(Canvas& canvas, JumpState state) const {
     if (no_fuel) canvas.fill({VARN_BARS.pos.x + JUMP_WORD_MARGIN, middle.y - 1, width, 2}, BUTTON_TEXT);
 }
 
+/// Touch layouts can move this warning, for example below the one about low air. It then has no line to the button.
 void CommandHud::draw_engines_warning(Canvas& canvas) const {
     if (engines_broken_ < 0) return;
     WarningSpec spec = ENGINES_WARNING;

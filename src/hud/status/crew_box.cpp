@@ -70,7 +70,7 @@ void CrewBox::draw(Canvas& canvas) const {
 void CrewBox::draw_open(Canvas& canvas, const Rect& power_button, bool hot) const {
     draw_panel(canvas);
     draw_power_gauge(canvas);
-    if (member.has_power()) {
+    if (member.has_power()) { // the only special power is to lock down a room
         const bool ready = member.power_ready() && member.is_alive();
         MenuDraw::text_button(canvas,
                               {.rect = power_button,

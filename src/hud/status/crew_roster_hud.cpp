@@ -63,7 +63,7 @@ void CrewRosterHud::entered() {
 void CrewRosterHud::update(double seconds) {
     if (!control_) return;
     const double real = GameClock::real_delta(seconds);
-    control_->list_xf = canvas_transform();
+    control_->list_xf = canvas_transform(); // it needs this to find which box is below the pointer
     time_ += real;
     tick_gained_skills(real);
     const Vec2 at = tooltips().local_pointer(*this);

@@ -154,7 +154,7 @@ void EnemyWindow::request_tooltip() {
 
 void EnemyWindow::draw(Canvas& canvas) {
     if (!enemy_) return;
-    if (half_ == Half::BACK) {
+    if (half_ == Half::BACK) { // the enemy's ship is drawn between the two halves
         HudDraw::img(canvas, boss ? "combatUI/box_hostiles_boss.png" : "combatUI/box_hostiles2.png", frame_rect().pos,
                      tint());
         return;

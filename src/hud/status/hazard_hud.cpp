@@ -72,7 +72,7 @@ Rect HazardHud::status_bounds(const HazardRule& hazard) {
 }
 
 void HazardHud::update(double seconds) {
-    if (!hold) hazard_ = run.hazard;
+    if (!hold) hazard_ = run.hazard; // while the ship is leaving, `run` may already have the next beacon's hazard
     warning.text_id = hazard_ ? hazard_->warning() : "";
     if (warning.text_id.empty())
         warning.stop();

@@ -34,7 +34,7 @@ PauseOverlay::PauseOverlay(FightPtr fight)
 void PauseOverlay::draw(Canvas& canvas) {
     if (!Combat::world_paused(fight_)) return;
     canvas.set_transform(Transform::move({0, -raised}));
-    if (by_touch() && !title.empty())
+    if (by_touch() && !title.empty()) // touch layouts can say why the game has paused
         draw_centred(canvas, TITLE, txt(title), TITLE_TOP);
     else
         draw_paused(canvas, time_);

@@ -63,7 +63,7 @@ class SupplyNumbers : public Node {
 
 ShipStatusHud::ShipStatusHud(const std::shared_ptr<ShipState>& ship)
     : ship_(ship)
-    , hull_band_(hull_band(*ship)) {
+    , hull_band_(hull_band(*ship)) { // so that earlier damage causes no warning
     mouse = Mouse::IGNORE;
     set_size(FRAME);
     supply_popups().poll(*ship); // shows supplies that have changed while there was no HUD

@@ -49,6 +49,7 @@ void PowerWires::draw_reactor_wire(Canvas& canvas, int bars, int free) {
     if (free > 0) canvas.image(reactor_wire(bars, free), HudLayout::WIRE_FULL);
 }
 
+/// Cuts the picture of the wire to the height of the lit bars.
 const TexturePtr& PowerWires::reactor_wire(int bars, int lit) {
     const auto [entry, is_new] = reactor_wires_.try_emplace({bars, lit});
     if (is_new && !wire_.empty()) {
@@ -61,6 +62,7 @@ const TexturePtr& PowerWires::reactor_wire(int bars, int lit) {
     return entry->second;
 }
 
+/// Cuts the wire off along the shape of the mask, `height` pixels above the reactor's lower end.
 void PowerWires::clear_above(Image& wire, int height) const {
     const Vec2i mask_at(HudLayout::WIRE_MASK - HudLayout::WIRE_FULL - Vec2(0, height)); // from the wire's top left
     const Recti overlap = Recti({0, 0}, wire.size).clipped({mask_at, mask_.size});

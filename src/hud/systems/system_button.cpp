@@ -97,7 +97,7 @@ void SystemButton::update(double reported) {
 void SystemButton::draw(Canvas& canvas) {
     if (!has_system()) return;
     paint(canvas);
-    if (warning_left_ <= 0 || !touch_rects.empty()) return;
+    if (warning_left_ <= 0) return;
     const double more_lines = double(std::count(warning_.begin(), warning_.end(), '\n'));
     const Vec2 at(size().x / 2, -WARNING_LIFT - WARNING_LINE_LIFT * more_lines);
     const Color color = HudLayout::RED_WARNING.with_alpha(HudDraw::flash_alpha(time_));

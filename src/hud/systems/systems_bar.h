@@ -46,10 +46,9 @@ class SystemsBar : public Widget {
     /// The right end of the main systems' columns and buttons, in the bar's own pixels.
     double bar_right() const;
     /// The area that encloses all `subsystem_pieces`.
-    Rect subsystem_bounds(const std::vector<SystemName>& skip = {}) const;
-    /// The areas of the subsystems' box, columns and buttons, in the pixels of `sub_group`. `skip`: systems whose
-    /// buttons are left out.
-    std::vector<Rect> subsystem_pieces(const std::vector<SystemName>& skip = {}) const;
+    Rect subsystem_bounds(const std::vector<SystemName>& skip_buttons_of = {}) const;
+    /// The areas of the subsystems' box, columns and buttons, in the pixels of `sub_group`.
+    std::vector<Rect> subsystem_pieces(const std::vector<SystemName>& skip_buttons_of = {}) const;
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;

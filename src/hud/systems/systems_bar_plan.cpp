@@ -49,6 +49,7 @@ SystemsBarPlan::SystemsBarPlan(const ShipState& ship)
     sub_spacing = std::clamp((label_width - LABEL_ROOM) / 3, 0, MAX_SPACING); // a third for each gap between subsystems
 }
 
+/// Places the drone panel beside the weapon panel or, if it would reach the subsystems there, above it.
 void SystemsBarPlan::place_drones(const ShipState& ship) {
     drones_loc = {box_x["drones"], HudLayout::SYSTEM_BOX_Y};
     const double width = HudLayout::holder_width(ship.drone_slots);

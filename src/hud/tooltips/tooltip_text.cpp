@@ -155,6 +155,7 @@ std::string_view power_status(const SystemState& system) {
 /// Ids of the texts about the present state of the system. Those that do not apply are empty.
 std::vector<std::string_view> status(const ShipState& ship, const SystemState& system, int crew_level) {
     const auto when = [](bool holds, std::string_view id) { return holds ? id : ""; };
+    // The text about power that energy crew give to the system.
     const std::string_view crew_power = system.id == "weapons"  ? "zoltan_rearrange_weapon"
                                         : system.id == "drones" ? "zoltan_rearrange_drone"
                                                                 : "zoltan";
