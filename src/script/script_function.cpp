@@ -2,6 +2,7 @@
 
 #include "core/format.h"
 
+/// Keeps the function in Lua's registry, so that it is not freed.
 struct ScriptFunction::Kept {
     Kept(lua_State* lua, int index)
         : script(Script::of(lua).shared_from_this()) {
@@ -26,6 +27,6 @@ std::string ScriptFunction::place() const {
     lua_State* lua = kept_->script->state();
     lua_Debug about;
     push_self(lua);
-    lua_getinfo(lua, ">S", &about);
+    lua_getinfo(lua, ">S", &about); // S: where the function is defined; >: takes it from the stack
     return formatted("%s:%d", about.short_src, about.linedefined);
 }
