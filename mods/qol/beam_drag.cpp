@@ -134,7 +134,7 @@ void BeamDrag::replay_click(const InputEvent& release) {
         if (!screen || !screen->tree()) return;
         replaying_click_ = true;
         for (InputEvent event : {press, release}) {
-            event.handled = event.stopped = false;
+            event.handled = event.stopped = false; // `BeamDrag` had handled it
             if (screen && screen->tree()) screen->tree()->input().push(event);
         }
         replaying_click_ = false;

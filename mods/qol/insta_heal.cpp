@@ -12,10 +12,10 @@
 #include <algorithm>
 
 namespace {
-/// Whether the ship has a hostile opponent. `others`: the ships of the fight, for battles outside of a run.
-bool has_enemy(const ShipState& ship, const std::vector<const ShipState*>& others) {
+/// Whether the ship has a hostile opponent. `ships`: the ships of the fight, for battles outside of a run.
+bool has_enemy(const ShipState& ship, const std::vector<const ShipState*>& ships) {
     if (const RunPtr& run = RunState::current()) return run->has_hostile();
-    return std::any_of(others.begin(), others.end(), [&](const ShipState* other) {
+    return std::any_of(ships.begin(), ships.end(), [&](const ShipState* other) {
         return other != &ship && other->hostile && !other->is_destroyed() && !other->jumping;
     });
 }
@@ -31,8 +31,8 @@ template <class Tiles> bool any_tile(const Tiles& rooms) {
 }
 }
 
-std::string_view InstaHeal::danger(const ShipState& ship, const std::vector<const ShipState*>& others) {
-    if (has_enemy(ship, others)) return "enemy";
+std::string_view InstaHeal::danger(const ShipState& ship, const std::vector<const ShipState*>& ships) {
+    if (has_enemy(ship, ships)) return "enemy";
     if (in_hazard()) return "hazard";
     if (any_tile(ship.fires)) return "fire";
     if (any_tile(ship.breaches)) return "breach";
@@ -45,12 +45,12 @@ std::string_view InstaHeal::danger(const ShipState& ship, const std::vector<cons
 
 ShipState* InstaHeal::safe_ship(const Combat& fight) {
     ShipState* own = nullptr;
-    std::vector<const ShipState*> others;
+    std::vector<const ShipState*> ships;
     for (const Fighter& fighter : fight.fighters) {
         if (fighter.ship().is_player) own = &fighter.ship();
-        others.push_back(&fighter.ship());
+        ships.push_back(&fighter.ship());
     }
-    return own && !own->is_destroyed() && danger(*own, others).empty() ? own : nullptr;
+    return own && !own->is_destroyed() && danger(*own, ships).empty() ? own : nullptr;
 }
 
 int InstaHeal::heal_all(ShipState& ship) {

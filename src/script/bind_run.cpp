@@ -26,7 +26,7 @@ template <> struct ScriptForm<StarMapPtr> {
 
     static void push(lua_State* lua, const StarMapPtr& map) { push_plain(lua, to_value(map, SCOPE)); }
     static bool take(lua_State* lua, int index, StarMapPtr& map) {
-        Value merged = to_value(map, SCOPE); // the old map, with the fields that the script gives
+        Value merged = to_value(map, SCOPE); // the old map, and then the script's changes
         const Value given = plain_at(lua, index, merged);
         const auto* changes = given.as<Value::Map>();
         auto* fields = merged.as<Value::Map>();

@@ -27,7 +27,7 @@
 #include <utility>
 #include <vector>
 
-/// The table of a class: see the example above.
+/// Lists the fields and operations that scripts can use of class `T`. Specialise it for each class, as shown above.
 template <class T> struct Scripted;
 
 /// Describes the values of a type in error messages: "a number", "ship". A `ScriptForm` can define its own text as

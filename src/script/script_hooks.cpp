@@ -7,8 +7,8 @@
 const ScriptHooks& ScriptHooks::get() {
     static const ScriptHooks all = [] {
         ScriptHooks hooks;
-        for (const auto add_some : {add_mod_hooks, add_ship_hooks, add_combat_hooks, add_run_hooks, add_view_hooks})
-            add_some(hooks);
+        for (const auto add_hooks : {add_mod_hooks, add_ship_hooks, add_combat_hooks, add_run_hooks, add_view_hooks})
+            add_hooks(hooks);
         return hooks;
     }();
     return all;

@@ -9,13 +9,14 @@
 #include <map>
 
 namespace {
-using Holds = std::function<bool(const std::string&)>;
+using Exists = std::function<bool(const std::string&)>;
 
-Holds item(std::string kind) {
+Exists item(std::string kind) {
     return [kind](const std::string& name) { return !varn_data().item_info(kind, name).title.empty(); };
 }
 
-std::map<std::string, Holds> readers() {
+/// For each kind of name: a function that looks it up in the game data.
+std::map<std::string, Exists> lookups() {
     VarnData& data = varn_data();
     EventDB& events = EventDB::shared();
     return {
@@ -42,16 +43,16 @@ std::map<std::string, Holds> readers() {
 
 TEST_CASE("every name that the game asks for is in the sample data") {
     const SampleData sample;
-    const std::map<std::string, Holds> holds = readers();
+    const std::map<std::string, Exists> exists = lookups();
     std::ifstream list("sample/names.txt");
     REQUIRE(list);
     int checked = 0;
     for (std::string line; std::getline(list, line);) {
         if (line.empty() || line.starts_with('#')) continue;
         const size_t blank = line.find(' ');
-        const auto reader = holds.find(line.substr(0, blank));
-        REQUIRE_MESSAGE(reader != holds.end(), "nobody reads this kind: " << line);
-        CHECK_MESSAGE(reader->second(line.substr(blank + 1)), "missing: " << line);
+        const auto lookup = exists.find(line.substr(0, blank));
+        REQUIRE_MESSAGE(lookup != exists.end(), "unknown kind: " << line);
+        CHECK_MESSAGE(lookup->second(line.substr(blank + 1)), "missing: " << line);
         ++checked;
     }
     CHECK(checked > 1000);

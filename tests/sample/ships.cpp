@@ -40,6 +40,7 @@ bool overlap(const Recti& a, const Recti& b) {
            b.pos.y < a.pos.y + a.size.y;
 }
 
+/// The ids of all rooms that can be reached from room 0 through doors.
 std::set<int> reachable_rooms(const ShipLayout& layout) {
     std::set<int> reached{0};
     for (bool grew = true; grew;) {
@@ -63,7 +64,8 @@ TexturePtr hull_picture(const Ship& ship) {
     return varn_data().first_texture({"img/ships_glow/" + img + "_base.png", "img/ship/" + img + "_base.png"});
 }
 
-bool serves(const std::string& name, int level) {
+/// Whether the game can choose this enemy in sectors of this level.
+bool appears_in_sector(const std::string& name, int level) {
     const std::string_view text = varn_data().ship_blueprint_text(name);
     const std::string lowest(tag_value(text, "minSector")), highest(tag_value(text, "maxSector"));
     return !text.empty() && std::stoi(lowest) <= level && level <= std::stoi(highest);
@@ -89,8 +91,8 @@ TEST_CASE("every ship has rooms that do not overlap, are all connected, and hold
             CHECK((system.img.empty() || has_picture({"img/ship/interior/" + system.img + ".png"})));
             CHECK((system.weapon.empty() || varn_data().has_weapon_blueprint(system.weapon)));
         }
-        const bool stage = ship.name.starts_with("BOSS_");
-        CHECK((!stage || rooms.size() >= 19));
+        const bool is_flagship = ship.name.starts_with("BOSS_");
+        CHECK((!is_flagship || rooms.size() >= 19));
     }
 }
 
@@ -152,7 +154,7 @@ TEST_CASE("each list of enemies has a ship for every sector, and all ships of th
         for (int level = 0; level < SECTOR_LEVELS; ++level) {
             CAPTURE(fleet);
             CAPTURE(level);
-            CHECK(std::ranges::any_of(ships, [&](const std::string& name) { return serves(name, level); }));
+            CHECK(std::ranges::any_of(ships, [&](const std::string& name) { return appears_in_sector(name, level); }));
         }
     }
     for (const char* ship :
@@ -160,8 +162,8 @@ TEST_CASE("each list of enemies has a ship for every sector, and all ships of th
         for (const char* type : {"", "_2", "_3"}) {
             const std::string name = std::string("PLAYER_SHIP_") + ship + type;
             CAPTURE(name);
-            const bool two_types = name.ends_with("CRYSTAL_3") || name.ends_with("ANAEROBIC_3");
-            CHECK(varn_data().has_ship_blueprint(name) != two_types);
+            const bool has_only_two_types = name.ends_with("CRYSTAL_3") || name.ends_with("ANAEROBIC_3");
+            CHECK(varn_data().has_ship_blueprint(name) != has_only_two_types);
         }
 }
 

@@ -1,6 +1,6 @@
-// Loads a mod that consists of one script, from the folder of the player's mods.
+// Writes a mod with one script into the folder of the player's mods, and loads it. Its id is "gauge".
 //
-//     ScriptOnStage mod(R"(mod:add_filter("damage_hull", function(points) return points * 2 end))");
+//     TestScript mod(R"(mod:add_filter("damage_hull", function(points) return points * 2 end))");
 //     CHECK(*hooks().filter(damage_hull, 3, *ship) == 6);
 #pragma once
 
@@ -11,12 +11,13 @@
 
 #include <string>
 
-struct ScriptOnStage {
-    /// `init` is the body of its `mod_init`.
-    explicit ScriptOnStage(const std::string& init)
-        : ScriptOnStage("return { mod_init = function(mod) " + init + "\nend }", "main.lua") {}
+struct TestScript {
+    /// `init` is the body of the script's function `mod_init`.
+    explicit TestScript(const std::string& init)
+        : TestScript("return { mod_init = function(mod) " + init + "\nend }", "main.lua") {}
 
-    ScriptOnStage(const std::string& text, const std::string& entry) {
+    /// `text` is the whole "main.lua"; `entry` the script that the manifest names.
+    TestScript(const std::string& text, const std::string& entry) {
         write_file(folder() + "/mod.json",
                    R"({"id": "gauge", "name": "Gauge", "version": "1", "entry": ")" + entry + "\"}");
         write_file(folder() + "/main.lua", text);
