@@ -1,4 +1,4 @@
-"""Cursors and marks of the player's aim: red when he fires by hand, yellow on autofire."""
+"""Cursors and marks of the player's aim: red for manual fire, yellow for autofire."""
 from catalogue import picture
 from glyphs import sign
 from kit import *
@@ -21,12 +21,12 @@ def gun_cursor(number, colour):
 
 
 def on_target(colour):
-    """Laid over a cursor: four ticks close in on a thing that can be hit."""
+    """Added to a cursor over something that can be hit: four ticks around the point."""
     return line('M21.5 9.5V13M21.5 30V32M9.5 21.5H13M30 21.5H32', colour, 2)
 
 
 def off_target(colour):
-    """Laid over a cursor: nothing here to shoot at."""
+    """Added to a cursor over something that cannot be aimed at."""
     return area(octa(13, 13, 17, 17, 4), '#05090c', 'opacity=".45"') + line('M15 28L28 15', colour, 1.8)
 
 

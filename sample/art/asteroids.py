@@ -8,7 +8,7 @@ OVERHEAD, HEAD_ON = (0, -.72, .60), (0, -.48, .88)  # a spinning rock must not c
 
 
 def rock(size, seed, sun=HEAD_ON, tone='#82766c', squeeze=1.0):
-    """One boulder as picture of size x size."""
+    """Draws one boulder, size x size pixels."""
     q = 3
     n = size * q
     y, x = np.mgrid[0:n, 0:n].astype(np.float32)

@@ -45,7 +45,7 @@ def code_points(path):
 
 
 class Face:
-    """One typeface at the fine size, with the warp that puts its capitals and small letters on whole rows."""
+    """A typeface, rendered at the fine size and stretched so that its capitals and small letters end on whole rows."""
 
     def __init__(self, path, capital_px, small_px, width):
         probe = ImageFont.truetype(path, 2000)

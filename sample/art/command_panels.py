@@ -29,7 +29,7 @@ def charge(lit):
 
 
 def pullout(look=''):
-    """It hangs under the panel; only its lower part shows."""
+    """The tab that slides out below the panel. Its upper part is always hidden behind the panel."""
     return pane('M6.5 -2V42L14.5 50.5H62L70.5 42V-2Z', look) + line('M38.5 24V44', '#47606a', 1)
 
 

@@ -66,12 +66,12 @@ def rows(race):
 
 
 def threads():
-    """Upright streaks of noise, along which the teleporter takes a body apart."""
+    """Upright streaks of noise. The teleporter dissolves bodies along them."""
     return noise(CELL, CELL, 5, 9, 2, stretch=.25)
 
 
 def beam_out(cell, progress):
-    """Someone on the way into a teleporter: scattered into rising lines of light."""
+    """A crew member who is being teleported away, dissolved into rising lines of light."""
     y, x = np.mgrid[0:CELL, 0:CELL].astype(np.float32)
     lines = threads()
     out = cell.copy()
@@ -156,7 +156,7 @@ def ion_glow(n, size):
 
 
 def places(race):
-    """Where each animation stands on the sheet: key -> (frames, column, row from the bottom)."""
+    """The position of each animation on the sheet: key -> (frames, column, row from the bottom)."""
     out = {}
     for y, row in enumerate(reversed(rows(race))):
         x = 0

@@ -13,12 +13,12 @@ def legs(f, p, xs, w, foot):
 
 
 def broken(p):
-    """Dead, the body drops between its legs and tips over."""
+    """The pose of a destroyed drone: the body drops between its legs and tips over."""
     return f'translate({-2 * p.fall:.2f} {6 * p.fall:.2f}) rotate({24 * p.fall:.1f} {MID} 26) {hung(p)}'
 
 
 def awake(p):
-    """How bright the lamps are."""
+    """The brightness of the lamps, 0 to 1."""
     return max(0, 1 - p.fall * 3 - p.asleep * 1.3)
 
 

@@ -7,7 +7,7 @@ COAT, DARK, PALE = '#7b8894', '#46525e', '#e4e0d2'
 
 
 def asleep(frame, of):
-    """One frame of 40 x 32: her tail hangs down and swings, once in a while an ear turns."""
+    """One frame of the sleeping cat, 40 x 32: the tail swings, and sometimes an ear turns."""
     p = Piece(40, 32)
     swing = math.sin(math.tau * frame / of)
     ear = 1.1 if frame == of - 2 else 0

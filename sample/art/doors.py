@@ -7,7 +7,7 @@ LEAVES = (('#e0913a', '#2a2118'), ('#e6b04c', '#7a4a1c'), ('#c9ced0', '#3c79b8')
 
 
 def door(open_, leaf, mark, bent=False):
-    """One cell: the two leaves of a door in an upright wall, its posts above and below."""
+    """One frame of a door in an upright wall: two leaves, and a post at each end."""
     p = Piece(T, T)
     half = 10.2 * (1 - open_)
     for s in (1, -1):
@@ -37,7 +37,7 @@ def door_highlight():
 
 
 def thrusters():
-    """Four frames of the flame of an outer engine, which burns to the left from x 100."""
+    """Four frames of the flame of an outer engine. It burns to the left, beginning at x 100."""
     frames = []
     for n in range(4):
         h, w = 65, 100

@@ -51,7 +51,7 @@ def combat(p, paint, guns):
 
 
 def beamer(p, paint, prongs):
-    """Two long blades that hold a beam between them."""
+    """A beam drone: two long blades with the beam between them."""
     for s, X in p.both():
         p.poly([(X(2), 30), (X(13), 33), (X(16), 25), (X(9), 20), (X(4), 18)], paint, .55)
         p.poly([(X(1.6), 26), (X(1.6), 7), (X(5.6), 14), (X(7), 28)], PALE, .70)
@@ -89,7 +89,7 @@ def mender(p):
 
 
 def turret_base(p, arms, paint, ring):
-    """What a defence drone's gun stands on: arms with lamps around a ring."""
+    """The body of a defence drone, below its gun: arms with lamps around a ring."""
     for i in range(arms):
         a = math.radians((45 if arms == 4 else 90) + i * 360 / arms)
         x, y = C + math.cos(a) * 13, C + math.sin(a) * 13
@@ -148,7 +148,7 @@ def drone(draw, hot, state, *args):
 
 
 def charged_drone(*args):
-    """Its picture is also an icon beside a name: the room around it keeps them apart."""
+    """A drone in the state "charged". The game also shows this picture as an icon beside a name, so it has an empty margin."""
     return np.pad(drone(*args), ((9, 9), (9, 9), (0, 0)))
 
 
@@ -162,7 +162,7 @@ def hack_frames(n, extending):
 
 
 def charge_glow():
-    """Light that runs along the ring before a shield drone gives its layer."""
+    """Light that runs along the ring of a shield drone before it adds a layer."""
     y, x = np.mgrid[0:SIZE, 0:SIZE].astype(np.float32)
     d = np.sqrt((x + .5 - C) ** 2 + (y + .5 - C) ** 2)
     a = np.clip(np.exp(-((d - 13) / 2.6) ** 2) + np.exp(-(d / 7) ** 2) * .9, 0, 1) * np.clip((C - d) / 4, 0, 1)

@@ -111,7 +111,7 @@ def zigzag(r, x0, y0, x1, y1, steps=7):
 
 
 def sparks(n, size, seed, colour):
-    """Lightning that crawls over the floor; halves and strips of it are used in small rooms."""
+    """Lightning that crawls over the floor. For small rooms the game uses halves and strips of it."""
     out = []
     for i in range(n):
         r, p = random.Random(seed * 51 + i // 2), Piece(size, size)
@@ -213,7 +213,7 @@ def hacked_desk(n, size):
 
 
 def healing():
-    """Light that rises around someone in the medbay."""
+    """Light that rises around crew in the medbay."""
     out, size, n = [], 32, 11
     r = random.Random(8)
     marks = [(5 + 22 * r.random(), r.random(), 1.3 + 1.1 * r.random()) for _ in range(7)]
@@ -238,7 +238,7 @@ def health_box(low):
 
 
 def destination():
-    """Where someone is walking to."""
+    """Marks the place to which a crew member is walking."""
     corner = ''.join(f'<path d="M5 12V5H12" transform="rotate({a} 17.5 17.5)" fill="none" stroke="{c}" stroke-width="{w}"/>'
                      for c, w in (('#12301a', 4.4), ('#64ff64', 2)) for a in (0, 90, 180, 270))
     return from_svg(TILE, TILE, corner + '<path d="M17.5 14.5l3 3-3 3-3-3z" fill="#64ff64" stroke="#12301a" stroke-width=".8"/>')

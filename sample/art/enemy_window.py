@@ -1,4 +1,4 @@
-"""The window through which the enemy is seen, and his state in it. The game tints it while he is hostile, so it is drawn in pale neutral tones."""
+"""The window that shows the enemy's ship and its status. The game tints it while the enemy is hostile, so it is drawn in pale neutral tones."""
 from catalogue import picture
 from kit import *
 from panels import area, flat, line, octa
@@ -22,14 +22,14 @@ def window(name):
 
 
 def opening(name):
-    """Where the enemy's view shows: all of the window but its rim and its title."""
+    """The area in which the enemy is seen: the window without its border and title."""
     w, h, (x, y, aw, ah), tx, ty = WINDOWS[name]
     shape = octa(x + 8, y + 8, aw - 16, ah - 16, 12)
     return f'<mask id="view"><rect width="{w}" height="{h}" fill="#fff"/><path d="{tab(tx - 9, ty - 9, 100, 31)}" fill="#000"/></mask><g mask="url(#view)">{area(shape, "#fff")}</g>'
 
 
 def small_tab(part):
-    """Behind the words HULL and SHIELDS: left end, middle, slanting right end; 11 px high."""
+    """The background of the words HULL and SHIELDS, 11 px high, in three parts: left end, middle, slanting right end."""
     return {'left': area('M0 0H9V11H0Z', 'url(#ivory)'), 'middle': area('M0 0H4V11H0Z', 'url(#ivory)'), 'right': area('M0 0H3L13 10V11H0Z', 'url(#ivory)')}[part]
 
 

@@ -5,7 +5,7 @@ CORE, MIDDLE, LITE, BAND = '#f6ffd8', '#57ad35', '#a6e85c', '#2b4650'
 
 
 def energy(f, p):
-    """It floats and flickers. Dead, it bursts: the flame shrinks to a spark and the hoops fall."""
+    """A floating, flickering flame. When it dies, the flame shrinks to a spark and the hoops fall."""
     beat, x = p.beat * 6.283, 1 if p.view == 'right' else 0
     float_ = 1.1 * math.sin(beat) if p.beat else 0
     k = 1 - .85 * p.fall
@@ -37,7 +37,7 @@ def energy(f, p):
 
 
 def wing(f, p, i, s):
-    """Two licks of flame serve as hands."""
+    """A flame used as a hand."""
     dx, dy = p.hands[i][0] * .9, p.hands[i][1] * .9
     with f.dyed(1, LITE):
         f.path(f'M{MID + s * 8.9} 15Q{MID + s * 12.5 + dx * .6:.2f} {19.4 + dy * .6:.2f} {MID + s * 11.7 + dx:.2f} {25.6 + dy:.2f}'

@@ -10,7 +10,7 @@ FROST = ((0, '#1c2436'), (.25, '#2f4f92'), (.5, '#7db4ea'), (.75, '#cfeeff'), (1
 
 
 class Blast:
-    """What stays the same over all frames of one explosion: its noise, its balls of fire and its embers."""
+    """An explosion: its noise, fireballs and embers, which are the same in all frames."""
 
     def __init__(self, size, seed, heat, puffs, embers, sharp=3):
         self.m = m = int(size * sharp)
@@ -79,7 +79,7 @@ def boom(n, size, seed, heat, puffs=26, embers=20):
 
 
 def arcs(n, size, seed, colour, count=7):
-    """Lightning that leaps out of a ball of light and dies."""
+    """Lightning that leaps out of a fading ball of light."""
     out = []
     for i in range(n):
         t = (i + .4) / n

@@ -85,7 +85,7 @@ def hung(pose, foot=30):
 
 
 def crumbled(t, x, y, spin, floor=24):
-    """Where a piece at a point lies when a figure of stone or crystal has come apart to the share t."""
+    """The position of a piece of a stone or crystal figure that is falling apart. t: 0 whole, 1 fallen."""
     return f'translate({(x - MID) * .3 * t:.2f} {(floor - y) * t * t:.2f}) rotate({spin * t:.1f} {x} {y})'
 
 

@@ -19,7 +19,7 @@ for name, axes in BUBBLES.items():
 
 
 class Kind:
-    """What the layouts of one kind of ship share: the shape of the hull, its shield, and where on the keel artillery stands."""
+    """What all layouts of a kind of ship have in common: the hull, the shield, and the places of artillery on the keel."""
 
     def __init__(self, ident, img, hull, bubble='fed_cruiser', bow=400):
         self.ident, self.img, self.bubble, self.bow = ident, img, bubble, bow
@@ -31,15 +31,15 @@ class Kind:
         return [(int(a * w) - ox, int(b * h) - oy) for a, b in HEARTS]
 
     def mounts(self):
-        """Four guns on the edges of the hull, and two for artillery on the keel: at the bow, and hidden behind it."""
+        """The weapon mounts: four on the edges of the hull, and two for artillery on the keel, at the bow and hidden behind it."""
         keel, bow = int(self.module.KEEL), self.bow
         top = [(x + 6, y - 1, 'up') for x, y in self.module.GUNS]
         return top + [(x, int(2 * keel - y), 'down') for x, y, _ in top] + [(bow, keel, 'no'), (bow - 90, keel, 'no')]
 
 
 def ship(kind, suffix, paint, drawing, airlocks, words, systems, walls=(), spare=1, **equipment):
-    """One layout. words: class, name, description and how to earn it; systems: what it starts with. The reactor carries its shields, guns and
-    drones and one bar for every other system, and so many bars to spare; crew of light need fewer."""
+    """Adds one layout of a kind of ship. words: class, name, description and how to unlock it. systems: those that it starts with. The reactor has
+    all bars that shields, weapons and drones need, one for each other main system, and `spare` more."""
     img, name = kind.img + suffix, f'PLAYER_SHIP_{kind.ident}{suffix}'
     m = kind.module
     hull = Hull(img, kind.draw, paint, m.SIZE, m.CORNER, kind.hearts(), cloak=kind.img)

@@ -37,7 +37,8 @@ BOARDING = {'MANTIS_FIGHTER': 'sabotage', 'MANTIS_BOMBER': 'invasion', 'REBEL_RE
 
 
 def foe(name, kind, img, draw, frame, paint, systems, maybe, lists, crew=(), **more):
-    """One enemy. systems and maybe: system=(power at first, most); lists: the SHIPS_ lists that hold it."""
+    """Adds an enemy. systems: those that it always has, maybe: those that it may have, as system=(power at first, most). lists: the SHIPS_ lists that
+    contain it."""
     (w, h), (ox, oy) = frame.size, frame.corner
     layout = draw.__name__
     hull = Hull(img, draw, paint, frame.size, frame.corner, [(int(a * w) - ox, int(b * h) - oy) for a, b in HEARTS], folder='ships_glow', cloak=layout)

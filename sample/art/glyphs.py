@@ -37,7 +37,7 @@ def sign(name, ink, cut, x=0, y=0, k=1.0):
 
 
 def cut_sign(name, ink, x=0, y=0, k=1.0):
-    """The same sign with real holes, for marks that lie on anything."""
+    """The same sign with transparent holes, for any background."""
     hole = f'hole-{name}-{x}-{y}'.replace('.', '_')
     r = 17 * k
     return (f'<mask id="{hole}" maskUnits="userSpaceOnUse" x="{x - k}" y="{y - k}" width="{r}" height="{r}">{sign(name, "#fff", "#000", x, y, k)}</mask>'

@@ -14,7 +14,7 @@ def holder(n):
 
 
 def holder_label():
-    """Three columns of its left edge, one of plate, 35 of slanting end, one of the rail that runs on."""
+    """The label tab of a holder: three columns of left edge, one of plate, 35 of slanting end, one of the rail that follows."""
     return area('M0 0H21L38 17V19H0Z', 'url(#ivory)') + area('M0 0H41V2H0Z', 'url(#ivory)') + line('M0 18.5H36', '#7d8a80', 1, 'opacity=".8"')
 
 
@@ -28,7 +28,7 @@ def subsystems():
 
 
 def box_glow():
-    """Light around a box of 95 x 39 under the pointer, white so that it takes the box's colour."""
+    """Light around the box under the pointer, 95 x 39. It is white, as the game gives it the box's colour."""
     return line('M8 8H107V51H8Z', '#fff', 6, 'opacity=".8" filter="url(#soft3)"') + line('M9 9H106V50H9Z', '#fff', 2, 'opacity=".5"')
 
 
@@ -39,7 +39,7 @@ def rocket():
 
 
 def pip(state):
-    """One stored charge: spent, ready to be filled, filled."""
+    """The mark of one saved shot: used, being charged, or ready."""
     d = 'M2.8 1H7.2L9.2 3V7L7.2 9H2.8L.8 7V3Z'
     if state == 'off':
         return line(d, '#8d9aa1', 1.1)

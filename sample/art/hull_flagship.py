@@ -79,7 +79,7 @@ def wings(s, night, mid, gold, red):
 
 
 def torn(s, x0, y0, x1, y1, red):
-    """Where a part was torn off, along a line down the left side and its mirror image: broken girders, and embers at their roots."""
+    """Draws where a part was torn off, along a line on the left side and its mirror image: broken girders and embers."""
     fire, steps = mix(red, '#ff9a4a', .7), max(2, int(math.hypot(x1 - x0, y1 - y0) / 9))
     for i in range(steps + 1):
         x, y = x0 + (x1 - x0) * i / steps, y0 + (y1 - y0) * i / steps

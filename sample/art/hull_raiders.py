@@ -32,7 +32,7 @@ def patches(s, clip, patch, bone, iron, places):
 
 
 def trappings(p, clip, bone, hook, bars, freight):
-    """What raiders add to a roof: their hook in thin paint (x, y, size), worn bars (x, y, width, height), freight under ropes (the same)."""
+    """Decorates the roof of a raider: a painted hook (x, y, size), worn stripes (x, y, width, height), and freight under ropes (the same)."""
     x, y, r = hook
     p.path(f'M{x} {y - r}V{y + r * .4}q0 {r * .7} {-r * .7} {r * .7}q{-r * .7} 0 {-r * .7} {-r * .75}l{r * .36} {r * .1}', stroke=bone, sw=r * .3, op=.74, clip=clip)
     p.circ(x, y - r * 1.3, r * .26, stroke=bone, sw=r * .2, op=.74, clip=clip)

@@ -157,7 +157,7 @@ def bed(p, column, row):
 
 
 def marks(p, system, w, h):
-    """What lies flat on the floor around the middle, where the room is large enough for it."""
+    """Draws the marks on the floor around the middle of a room, if it is large enough."""
     x, y = w * T / 2, h * T / 2
     if min(w, h) < 2:
         return
@@ -176,7 +176,7 @@ def marks(p, system, w, h):
 
 
 def place(system, w, h, free):
-    """Where the desk or the bed stands and where the machines do: (column, row, direction) each, the first may be None."""
+    """Chooses the places of the desk or bed, which may be None, and of the machines: (column, row, direction) each."""
     free, first = list(free), None
     if system in DESK_WALL:
         liked = DESK_WALL[system]
@@ -240,7 +240,7 @@ def enemy_desk():
 
 
 def desk_glow(colour, strength):
-    """Light of the screens of a manned desk; the desk is at the top of the tile."""
+    """Light from the screens of a manned desk. The desk is at the top of the tile."""
     p = Piece(T, T)
     for i in range(3):
         p.rect(6.6 + i * 7.6, 4, 6, 3.2, colour, None, lamp=1)

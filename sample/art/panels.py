@@ -1,4 +1,5 @@
-"""What the HUD is made of: dark glass with a pale rim, ivory plates, brass ticks. Flat SVG shapes in pixels of the frame; corners are cut, never round."""
+"""What the HUD is made of: dark glass with a pale rim, ivory plates, brass ticks. Flat SVG shapes in pixels of the frame; corners are cut, never
+round."""
 from xml.sax.saxutils import escape
 
 from kit import *

@@ -83,7 +83,7 @@ def shoot(view):
 
 
 def throw(view):
-    """Four frames; the stone or blade leaves the hand with the last one."""
+    """Four frames of a throw. The stone or blade leaves the hand in the last one."""
     out = []
     for i in range(4):
         back, far = (-2, -5.5, -3, 7)[i], (-2, -9, -11, -5)[i]

@@ -15,7 +15,7 @@ def entries(layout, systems, fitted):
 
 
 def entry(layout, system, power, most, fitted, weapon='', nth=0):
-    """One system of a ship; the room is the layout's room of that name. A clone bay shares the room of the medbay."""
+    """The XML of one system of a ship. Its room is the room of that name in the layout; a clone bay shares that of the medbay."""
     lay = LAYOUTS[layout]
     name = 'medbay' if system == 'clonebay' else system
     room = lay.rooms(name)[nth]

@@ -46,7 +46,7 @@ def weapons():
 
 
 def animations():
-    """name -> (path, fw, fh, frames) of data/animations.xml."""
+    """Reads data/animations.xml: name -> (path, frame width, frame height, frames)."""
     import re
     with open(os.path.join(DATA, 'data', 'animations.xml'), encoding='utf-8') as f:
         text = f.read()

@@ -24,7 +24,7 @@ def hull_label(fill):
 
 
 def hull_bar(count=30, w=360, top=29, h=12):
-    """Light cells that the game colours and cuts off at the hull that is left."""
+    """The cells of the hull bar. The game colours them, and cuts them off at the hull that is left."""
     s, step = '', w / count
     for i in range(count):
         x = f'x="{i * step + .5:.2f}" y="{top}" width="{step - 1:.2f}" height="{h}"'
@@ -47,26 +47,26 @@ SHIELD_FILLS = {'on': ('#2f8fe0', '#bfeaff', '#79c9ff'), 'off': ('#0d1a24', '#4d
 
 
 def shield_cell(state, x=.5, y=3.5):
-    """One layer: a lit stone in its setting, or the empty setting."""
+    """The cell of one shield layer, lit or empty."""
     body, rim, heart = SHIELD_FILLS[state]
     s = area(octa(x, y, 19, 19, 5), body) + line(octa(x, y, 19, 19, 5), rim, 1.4)
     return s + (area(octa(x + 3.5, y + 3.5, 12, 12, 3), heart, 'opacity=".75"') + line(f'M{x + 5.5} {y + 3}H{x + 13.5}', '#fff', 1.6, 'opacity=".85"') if heart else '')
 
 
 def charge_box(w):
-    """A slot for a bar of six pixels, cut like the frame around it."""
+    """The frame for a charging bar, which is six pixels high."""
     r = w - 2.2
     return area(f'M1.5 1.5H{r}V7.6L{r - 2.9} 10.5H1.5Z', '#05090c') + line(f'M1.5 10.5V1.5H{r}', '#000', 1) + line(f'M1.5 10.5H{r - 2.9}L{r} 7.6V1.5', '#3d545f', 1)
 
 
 def spare_shield(middle):
-    """One point of a spare shield; the middle one of five carries a mark."""
+    """The cell of one point of the super shield. The middle one of five has a mark."""
     s = '<rect x="0" y="0" width="17" height="6" fill="#5df0a0"/><rect x="0" y="0" width="17" height="6" fill="url(#shine)" opacity=".7"/>'
     return s + (area('M8.5 -1L12.5 3L8.5 7L4.5 3Z', '#eafff2') if middle else '')
 
 
 def evasion_air(evasion, air):
-    """Two rows for two numbers; a row turns red when its number is bad."""
+    """The box with evasion and air. A row is red if its number is bad."""
     look = 'red' if evasion and air else ''
     s = pane('M-2 1.5H92L102.5 12V45L93 54.5H-2Z', look)
     for y, bad in ((7, evasion), (29, air)):
@@ -114,7 +114,7 @@ STATION = {'assign': '<path d="M0 -6.5V2.5M-3.8 -1L0 3L3.8 -1M-6 1.5V6.5H6V1.5"/
 
 
 def station_button(kind, state):
-    """Keep these posts, or go back to them."""
+    """The buttons that save the crew's stations and send the crew back to them."""
     return area(octa(0, 0, 20, 20, 3), f'url(#{"gold" if state == "select2" else "ivory"})') + f'<g transform="translate(10 10)" fill="none" stroke="#193133" stroke-width="2.2">{STATION[kind]}</g>'
 
 

@@ -9,7 +9,7 @@ INK = '#193133'
 
 
 def pipe(bottom, to_y):
-    """From the seat's lower edge to the icon, whose edge lies at x 6."""
+    """The pipe from a button's lower edge to the system's icon, whose edge lies at x 6."""
     d = f'M20 {bottom - 1}V{to_y - 5}L15 {to_y}H7'
     return line(d, '#04080c', 5, 'opacity=".5"') + line(d, '#5d7b82', 2.4) + line(d, '#a9c0bf', .8, 'transform="translate(-.5 -.6)"')
 
@@ -32,7 +32,7 @@ POWER = '<path d="M0 -6.4V-.6M-3.7 -4A5.2 5.2 0 1 0 3.7 -4"/>'
 
 
 def pair_seat():
-    """Two halves above each other. Its top 57 rows also serve alone: they hold no lower edge."""
+    """The background of two buttons, one above the other. The top 57 rows are also used alone, so they have no lower edge."""
     return pipe(61, 67) + pane(octa(5.5, 4.5, 29, 56, 6, '1010'))
 
 
@@ -46,14 +46,14 @@ def tower_seat(level):
 
 
 def tower_face(level, state):
-    """One button that grows with the system's power; a notch for each level."""
+    """A button that is as high as the system's power, with a notch for each level."""
     top, h = 59 - 12 * level, 7 + 12 * level
     notches = ''.join(line(f'M-4.5 {-h / 2 + 5 + 8 * i + (level > 1) * 1}H4.5', '#5c6660' if state == 'off' else INK, 2.2) for i in range(level - 1))
     return face(top, h, state, f'<g transform="translate(0 {h / 2 - 9.5:.1f})">{POWER}</g>{notches}')
 
 
 def tower_charge(level):
-    """What is left of its time, in cells of 4 px that vanish from the top; the lowest ends at y 66."""
+    """The time that is left for the effect, in cells of 4 px that vanish from the top. The lowest one ends at y 66."""
     s = ''
     for i in range((5, 8, 11, 14)[level - 1]):
         s += f'<rect x="10" y="{62 - 4 * i}" width="20" height="3" fill="#ffe65e"/><rect x="10" y="{62 - 4 * i}" width="20" height="1" fill="#fff8c8"/>'
@@ -61,7 +61,7 @@ def tower_charge(level):
 
 
 def hack_face(state):
-    """Sends the hacking drone off."""
+    """The button that launches the hacking drone."""
     return face(8, 20, state, '<g transform="translate(-7.5 -7.5)" stroke="none">' + sign_of_drone('#5c6660' if state == 'off' else INK) + '</g>')
 
 
@@ -77,7 +77,7 @@ def artillery_tube(level):
 
 
 def clone_frame(part):
-    """A slot of the queue is 34 x 20; the frame is cut so that one, two or three slots stand above each other."""
+    """A part of the frame around the clone bay's queue, which shows one to three places of 34 x 20, one above the other."""
     top, h = {'solo': (6, 26), 'top': (6, 40), 'middle': (-20, 70), 'bottom': (-20, 46)}[part]
     s = pane(octa(6.5, top + .5, 39, h - 1, 5, '1010' if part != 'bottom' else '0010'))
     for y in {'solo': [9], 'top': [9], 'middle': [3], 'bottom': [3]}[part]:
@@ -90,7 +90,7 @@ def clone_fill():
 
 
 def manned(fill, rim, pips=0):
-    """Someone stands at this post; pips for skill."""
+    """The mark of a manned system, with pips for the skill of the crew member."""
     body = '<circle cx="7" cy="4" r="2.7"/><path d="M1.5 13.5Q1.5 7.6 7 7.6Q12.5 7.6 12.5 13.5Z"/>'
     s = f'<g fill="#05090c" stroke="#05090c" stroke-width="2.6" opacity=".55">{body}</g><g fill="{fill}" stroke="{rim}" stroke-width="1">{body}</g>'
     return s + ''.join(f'<rect x="11" y="{1 + 3 * i}" width="3" height="2" fill="{fill}"/>' for i in range(pips))
@@ -111,7 +111,7 @@ def link(length, last):
 
 
 def reactor_wire():
-    """From beside the reactor's column to under the first icon; the game clears what lies above the column."""
+    """The wire from the reactor's column to below the first icon. The game erases what would lie above the column."""
     return wire('M10 36V302L16 308H57')
 
 

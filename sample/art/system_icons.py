@@ -81,12 +81,12 @@ def lock_clock(shape):
 
 
 def skill_sign(name):
-    """A crew member's skill, white so that its colour can tell how far he is."""
+    """A crew member's skill, white so that the game can colour it by level."""
     return cut_sign(name, '#fff', 4, 4, 1.2)
 
 
 def arrow():
-    """Points down: the game turns it about."""
+    """An arrow that points down. The game rotates it."""
     return area('M10 19L2.5 10.5H7V2H13V10.5H17.5Z', '#fff')
 
 

@@ -71,7 +71,7 @@ def hull_laser(g):
 
 
 def chaingun(g):
-    """Six barrels on a turning drum; three of them are seen."""
+    """Six barrels on a turning drum, three of which are visible."""
     p, b, turn_ = g.piece, g.back, g.frame * .31
     for i in range(6):
         a = turn_ + i * math.pi / 3
@@ -171,7 +171,7 @@ def revolver(g):
 
 
 def beam(g, spread, top, prongs=False):
-    """Two blades that hold a line of light between them; they close in while charging."""
+    """Two blades with a line of light between them. They close while the weapon charges."""
     p, gap = g.piece, 1.5 + 1.4 * (1 - g.ready)
     for s in (1, -1):
         X = lambda x: C + s * x
@@ -186,7 +186,7 @@ def beam(g, spread, top, prongs=False):
 
 
 def bomb(g, mark):
-    """Two claws around a ball of light; the bomb leaves from between them, so nothing flies out."""
+    """Two claws around a ball of light. The bomb disappears from between them: no shot leaves the weapon."""
     p, o = g.piece, 1.8 * (1 - g.ready)
     p.circ(C, 31, 9.6, g.paint, .62)
     p.circ(C, 31, 6.8, DARK, .46)
@@ -355,7 +355,7 @@ def frames(name):
 
 
 def charge_glow(name):
-    """What the lamps add when the weapon is charged; the game fades it in."""
+    """The light of the lamps when the weapon is charged. The game fades it in."""
     dark, lit = weapon(name, CHARGED - 1), weapon(name, CHARGED)
     added = np.abs(lit * lit[..., 3:4] - dark * dark[..., 3:4])[..., :3].max(2, keepdims=True)
     return np.concatenate([lit[..., :3], np.clip(added * 2.4, 0, 1) * lit[..., 3:4]], 2)

@@ -56,7 +56,7 @@ def bass_line(score, chords, rhythm, bar=0, gain=1.0, darker=False):
 
 
 class Score:
-    """One stem: so many bars at a tempo. Lines are texts such as 'F#5/1.5 E5/.5 D5/2 | -/4': note/beats, - rests, | ends a bar."""
+    """One stem of a piece: a number of bars at a tempo. A line is a text such as 'F#5/1.5 E5/.5 D5/2 | -/4': note/beats; - is a rest, | ends a bar."""
 
     def __init__(self, name, tempo, bars, meter=4):
         self.beat, self.bars, self.meter = 60 / tempo, bars, meter
