@@ -43,7 +43,7 @@ void GameSpeed::reset() {
 /// Called each frame. Makes the main loop run at the chosen speed if the battle is `running`, else at normal speed.
 void GameSpeed::apply(Tree& tree, bool running) {
     const double wanted = running ? speed() : 1;
-    if (nearly(wanted, 1)) return restore();
+    if (nearly_equal(wanted, 1)) return restore();
     if (!changed_tree_) {
         changed_tree_ = &tree;
         normal_steps_per_second_ = tree.steps_per_second;
