@@ -40,7 +40,7 @@ void draw_plain_mark(Canvas& canvas, Vec2 at, const std::string& label) {
 }
 
 void AimArt::draw_mark(Canvas& canvas, const ShipState& ship, const AimMark& mark) {
-    if (mark.beam) {
+    if (mark.beam) { // drawn from its end to its start, which matters only to mods
         draw_beam_aim(canvas, mark.beam->to, mark.beam->from, mark.autofire, /*reversed=*/true);
         return draw_beam_number(canvas, *mark.beam, mark);
     }

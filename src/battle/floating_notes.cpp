@@ -40,7 +40,7 @@ void FloatingNotes::add(const ShowRequest& request) {
         if (AnimPtr anim = varn_data().anim(request.text); anim && !anim->frames.empty())
             anims_.push_back({std::move(anim), request.at});
         break;
-    case ShowRequest::Kind::SHIELD_HIT: break;
+    case ShowRequest::Kind::SHIELD_HIT: break; // `ShipView` shows it
     }
 }
 

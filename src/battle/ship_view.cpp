@@ -124,7 +124,7 @@ void ShipView::draw(Canvas& canvas) {
 void ShipView::draw_ship(ShipFrame& frame) {
     const Painters& paint = *painters_;
     paint.weapons.draw(frame, in_hangar_);
-    if (hide_interior) {
+    if (hide_interior) { // in the hangar, if the player has switched the rooms off
         paint.hull.draw_hull(frame);
         paint.hull.draw_thrusters(frame);
         return;

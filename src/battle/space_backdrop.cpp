@@ -82,7 +82,7 @@ void SpaceBackdrop::update_mirror() {
 void SpaceBackdrop::draw(Canvas& canvas) {
     if (nebula()) return draw_clouds(canvas);
     const Color color = space_tint();
-    if (!mirror) canvas.image(picture(back_path()), Vec2(), color);
+    if (!mirror) canvas.image(picture(back_path()), Vec2(), color); // else `mirror` draws the stars
 
     const double shrunk = 1 - JUMP_ZOOM * std::clamp(jump().zoom_progress, 0.0, 1.0); // 1 except during a jump
     zoom_ = Transform::make(jump().center * (1 - shrunk), 0, {shrunk, shrunk});

@@ -21,7 +21,8 @@ constexpr int HEAVY_DAMAGE = 3;   // from this damage on a beam leaves explosion
 
 // ---- Set up --------------------------------------------------------------------------------------------------------
 
-/// Two lines are drawn: one leaves the weapon (`mount`, `heading`), the other comes from `sub_start` to the target.
+/// Players see a beam as two lines: in the firing ship's space one leaves the weapon (`mount`, `heading`), in the target's
+/// space one comes from `sub_start` to the point struck (`current`).
 void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 sweep_start, Vec2 sweep_end,
                  int side, Rng& rng) {
     weapon = gun;
@@ -125,7 +126,7 @@ void Beam::collide(Rng& rng) {
 
 void Beam::strike_super_shield(ShipState& ship) {
     shielded = true;
-    pierced = false;
+    pierced = false; // a super shield stops every beam
     last_damage = 0;
     shield_point = shield_entry(ship);
     if (!super_hit) { // each beam damages the super shield only once
@@ -152,7 +153,7 @@ void Beam::cross_shield_layers(const ShipState& ship) {
 
 void Beam::strike(ShipState& ship, Rng& rng) {
     Damage reduced = dmg;
-    if (shielded) reduced.damage = last_damage;
+    if (shielded) reduced.damage = last_damage; // what the shield let through
     const BeamOutcome hit = ship.apply_beam(current, last_room, last_tile, reduced, rng);
     hooks().emit(beam_damage, ship, *this, hit);
     current_space->show_resists(hit, current);
@@ -174,7 +175,7 @@ void Beam::report(const ShipState& ship, const BeamOutcome& hit) const {
     if (hit.breach) varn_data().play("hullBreach");
 }
 
-/// Finds the point by bisection, between one outside the shield and one inside it.
+/// Finds by bisection where the line from `sub_start` to the point struck enters the shield.
 Vec2 Beam::shield_entry(const ShipState& ship) const {
     constexpr int HALVINGS = 24; // until the two points are much less than a pixel apart
     Vec2 outside = sub_start;

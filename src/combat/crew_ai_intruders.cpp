@@ -46,6 +46,7 @@ void CrewAI::update_intruders() {
 /// Returns the index of the first who cannot follow and must lead the next group, or the number of boarders.
 size_t CrewAI::send_group(size_t first) {
     const CrewMember& leader = *intruders_[first];
+    // `sys` stays that of the old room, as nothing depends on it for boarders.
     const CrewTask task{leader.ai_task.id, choose_priority_room(leader), leader.ai_task.sys};
     for (size_t i = first; i < intruders_.size(); ++i) {
         CrewMember& c = *intruders_[i];

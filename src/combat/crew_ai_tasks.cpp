@@ -48,8 +48,9 @@ template <size_t N> int rank_of(const Rank (&ranks)[N], SystemName system, int o
     return otherwise;
 }
 
+/// How urgent it is to man a system; lower is more urgent.
 int man_priority(SystemName system) {
-    if (difficulty() == Difficulty::HARD) { // shields and engines change places
+    if (difficulty() == Difficulty::HARD) { // engines come before shields
         if (system == "shields")
             system = "engines";
         else if (system == "engines")
@@ -143,7 +144,7 @@ bool CrewAI::attempt_to_assign(const CrewTask& task) {
         const int present_urgency = prioritize(c->ai_task, *c);
         if (usual_urgency > present_urgency) continue; // has something more urgent to do
         const int new_urgency = suits(task, *c) ? usual_urgency : UNSUITABLE;
-        if (new_urgency > present_urgency) continue;
+        if (new_urgency > present_urgency) continue; // the task does not suit them
         if (!best || present_urgency > best_present_urgency) {
             best = c.get();
             best_present_urgency = present_urgency;
@@ -223,7 +224,7 @@ void CrewAI::update_crew_member(CrewMember& who) {
     const bool busy = is_busy(who);
     if (!busy && task.id != CrewTask::MAN) task = next_task(who);
     if (task.id == CrewTask::FIGHT && count_boarders(who.target_room) == 0) task = idle; // the fight is over
-    if (!busy && task.room != who.room) task = idle; // only `attempt_to_assign` sends crew to another room
+    if (!busy && task.room != who.room) task = idle; // stays here until `attempt_to_assign` sends them
     if (!busy && task.id == CrewTask::MAN && crew_on(task) > 1) task = idle;          // one is enough
     if (task.id == CrewTask::BOARD && crew_on(task) > teleport_request_) task = idle; // too many want to board
 }

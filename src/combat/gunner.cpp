@@ -113,6 +113,7 @@ Vec2 Gunner::pick_point(const ShipState& target) {
     return system && system->room >= 0 ? target.room_rect(system->room).center() : random_point;
 }
 
+/// Chooses the system to aim at; empty if any room will do.
 SystemName Gunner::prioritize_system(const ShipState& target) {
     if (difficulty() != Difficulty::HARD) {
         const int bias = difficulty() == Difficulty::EASY ? SYSTEM_BIAS_EASY : SYSTEM_BIAS_NORMAL;

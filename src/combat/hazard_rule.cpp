@@ -34,7 +34,7 @@ std::shared_ptr<HazardRule> HazardRule::create(Env environment, Target at, uint6
 void HazardRule::add_environment(Env environment, Target at, int shield_level) {
     const bool is_known = environment >= Env::ASTEROIDS && environment <= Env::PDS;
     if (!is_known) return;
-    if (env == Env::NONE) env = environment; // the first of them
+    if (env == Env::NONE) env = environment; // `env` is the first environment of the hazard
     envs.insert(environment);
     switch (environment) {
     case Env::ASTEROIDS: start_asteroids(shield_level); break;
@@ -50,7 +50,7 @@ void HazardRule::add_environment(Env environment, Target at, int shield_level) {
 }
 
 void HazardRule::set_planetary_defense(Target at) {
-    if (env == Env::NONE) env = Env::PDS; // the first of them
+    if (env == Env::NONE) env = Env::PDS; // `env` is the first environment of the hazard
     envs.insert(Env::PDS);
     target = at;
     pds_on = true;

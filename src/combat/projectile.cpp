@@ -215,7 +215,7 @@ void Projectile::strike(ShipState& ship, Rng& rng) {
 
 HitOutcome Projectile::damage_room(ShipState& ship, int room, Rng& rng) {
     HitOutcome hit = ship.apply_damage(room, dmg, rng);
-    hit.shard = crystal_shard;
+    hit.shard = crystal_shard; // for an achievement
     hooks().emit(projectile_hit, ship, weapon, room, hit);
     varn_data().play_random(weapon.hit_ship_sounds);
     if (hit.breach) varn_data().play("hullBreach");

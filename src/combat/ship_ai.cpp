@@ -84,7 +84,7 @@ void ShipAI::stand_down() {
 
 // ---- Boarding ------------------------------------------------------------------------------------------------------
 
-/// Decides how many crew to send aboard the opponent, and when to call them home.
+/// Sets `teleport_request`: how many crew to send aboard the opponent, or -1 to call them home.
 void ShipAI::update_boarding() {
     if (!ship.sys("teleporter")) return;
     const bool is_calling_home = teleport_request < 0;
@@ -116,6 +116,7 @@ bool ShipAI::required_evac() const {
     return boarders_return || (teleporter && teleporter->hacked());
 }
 
+/// Carries out `teleport_request`: the number of crew still to send, or -1 to call them home.
 TeleportCommand ShipAI::get_teleport_command() {
     if (!ship.sys("teleporter") || !target || target->is_cloaked() || !hostile || ship.is_destroyed()) return {};
     if (teleport_request > 0 && crew_ai && crew_ai->ready_for_teleport() &&

@@ -44,8 +44,8 @@ void Alarms::draw_lights(const ShipFrame& frame) const {
     for (const int room : warning_light_rooms(frame.ship)) {
         if (frame.is_dark(room)) continue;
         const Rect rect = frame.ship.room_rect(room);
-        // The light is two tiles wide: it is centred in a narrow room. In rooms two tiles high it lies in the lower
-        // row.
+        // The light is two tiles wide: it is centred in a narrow room. It lies in the second row of tiles if there
+        // is one, 2 px higher than the tiles.
         const int left = rect.size.x < ROOM ? -TILE / 2 : 0;
         const int row = rect.size.y >= ROOM ? TILE : 0;
         const Vec2 at = rect.pos + Vec2(left, row - 2);

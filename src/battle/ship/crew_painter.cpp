@@ -74,6 +74,7 @@ void CrewPainter::draw_body(const ShipFrame& frame, const CrewMember& who, const
     const CrewLook& look = looks_.look_of(who);
     const CrewColors::Selection selection = CrewColors::selection_state(who);
     const Rect& source = pose.source();
+    // Outlines exist only for animations on the race's own sprite sheet.
     const bool has_outline = !who.is_drone() && CrewPortrait::is_base_anim(look, *pose.anim);
     if (has_outline) {
         const double scale = selection == CrewColors::Selection::SELECTED ? SELECTED_OUTLINE : 1;
@@ -101,7 +102,7 @@ void CrewPainter::draw_life_sign(const ShipFrame& frame, CrewMember& who, Vec2 a
     const CrewPose pose = pose_of(frame, who, looks_.anims_of(who.race));
     if (!pose.anim) return;
     const CrewLook& look = looks_.look_of(who);
-    const bool has_own_sheet = look.sheet && CrewPortrait::is_base_anim(look, *pose.anim);
+    const bool has_own_sheet = look.sheet && CrewPortrait::is_base_anim(look, *pose.anim); // such as that of women
     const TexturePtr& sheet = has_own_sheet ? look.sheet : pose.anim->texture;
     frame.canvas.region(sheet, centered(at, pose.source().size), pose.source(), CrewColors::life_sign_color());
 }

@@ -54,7 +54,7 @@ void CrewShotPainter::draw_flying(const ShipFrame& frame, const CrewMember& who,
                                   const TexturePtr& sheet) const {
     if (!sheet) return;
     const Color side_color = who.player_owned ? VarnColors::GREEN : VarnColors::RED;
-    frame.canvas.set_transform(Transform::make(shot.pos, radians(shot.heading + 90)));
+    frame.canvas.set_transform(Transform::make(shot.pos, radians(shot.heading + 90))); // the picture points up
     frame.canvas.region(sheet, Rect(-TILE / 2.0, -TILE / 2.0, TILE, TILE), shot_cell(*sheet),
                         shoots_light(who) ? side_color : WHITE);
     frame.canvas.reset_transform();
