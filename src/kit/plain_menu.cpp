@@ -59,9 +59,8 @@ void PlainMenu::pointer(InputEvent& event) {
     event.handled = true;
     pointer_ = event.at;
     const Item* item = item_at(event.at); // null outside the menu
-    // The items of the menu itself lie side by side in `items_`, those of its submenus elsewhere.
-    const bool is_in_submenu = item < items_.data() || item >= items_.data() + items_.size();
-    if (item && !is_in_submenu) branch_ = item->items.empty() ? -1 : int(item - items_.data()); // opens its submenu
+    for (int i = 0; i < int(items_.size()); ++i)
+        if (item == &items_[size_t(i)]) branch_ = item->items.empty() ? -1 : i; // opens the item's submenu
     const bool only_opens_submenu = item && !item->action;
     if (!event.is_press(MouseButton::LEFT) || only_opens_submenu) return;
     visible = false;

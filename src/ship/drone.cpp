@@ -207,12 +207,12 @@ void Drone::step(double ticks) {
     const double seconds = seconds_of(ticks);
     last_pos = pos;
     if (weapon) weapon->powered = powered;
-    if (exploding >= 0) {
+    if (exploding >= 0) { // the drone is lost when its explosion ends
         exploding -= seconds;
         if (exploding < 0) kill(/*rebuild=*/true);
         return;
     }
-    if (boom >= 0) { // the explosion of a landing pod, which is only shown
+    if (boom >= 0) { // a landing pod also explodes, but its drone goes on
         boom -= seconds;
         if (boom < 0) boom = -1;
     }
@@ -227,6 +227,7 @@ void Drone::step(double ticks) {
     if (stunned()) spin = wrapped(spin + STUN_SPIN * ticks, 360.0);
 }
 
+// A long hacking pulse on the drone system can destroy the drone: that is rolled once per second.
 void Drone::set_hacked(int level, double seconds) {
     hack_level = level;
     if (!hacked() || !deployed || dead) {

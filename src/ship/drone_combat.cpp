@@ -54,7 +54,7 @@ void Drone::step_combat(double ticks) {
         if (pause > 0) return;
         pause = -1;
         fire_ready = true;
-        if (lifespan > 0) --lifespan;
+        if (lifespan > 0) --lifespan; // hull repair drones only last for a few repairs
     } else if (flight.fly_to(destination, flight.speed(), ticks)) {
         flight.pick_destination();
         pause = ARRIVAL_PAUSE;
@@ -150,6 +150,7 @@ void Drone::update_shield(double seconds) {
     glow_started = false;
 }
 
+// Called in each step for every flying object that the drone might shoot at; the most urgent becomes its target.
 void Drone::offer(int64_t id, TargetClass type, Vec2 at, Vec2 velocity) {
     if (kind != Kind::DEFENSE || !powered || !deployed || dead || !shoots_at(bp.target_type, type)) return;
     // Enemy drones are shot at until they are destroyed, everything else only once.
@@ -182,7 +183,7 @@ void Drone::aim_at_target(double ticks) {
     aim_angle = turn_toward(aim_angle, wanted, TURRET_TURN * ticks);
     const double angle_left = wrapped(aim_angle - wanted, 360.0);
     const bool is_aligned = nearly_equal(angle_left, 0) || nearly_equal(angle_left, 360);
-    if (!in_aim_box(target_point) || !is_aligned) {
+    if (!in_aim_box(target_point) || !is_aligned) { // not yet: `offer` chooses again in the next step
         has_target = false;
         return;
     }

@@ -235,7 +235,7 @@ void ShipState::save_crew_positions(const std::vector<CrewPtr>& elsewhere) {
         member->saved_room = member->target_room;
         member->saved_slot = member->slot;
     }
-    for (const CrewPtr& member : elsewhere) member->saved_room = member->saved_slot = -1;
+    for (const CrewPtr& member : elsewhere) member->saved_room = member->saved_slot = -1; // they lose their stations
 }
 
 bool ShipState::restore_crew_positions() {

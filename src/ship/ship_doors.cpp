@@ -77,7 +77,7 @@ void ShipEnvironment::damage_door(int index) {
     if (door.health >= 1) return;
     door.forced = FORCED_OPEN;
     if (door.lockdown > 0) end_lockdown(door);
-    door.health = door.base;
+    door.health = door.base; // for the time when it closes again
     door.open = true;
 }
 
@@ -174,6 +174,7 @@ int ShipState::manipulate_all_doors(bool open) {
         }
     };
     move_doors(/*airlocks=*/false);
+    // Airlocks let the air out: they open only by a second order, once all inner doors are open.
     const bool inner_doors_were_open = open && changed == 0;
     if (!open || inner_doors_were_open) move_doors(/*airlocks=*/true);
     env->update_door_sounds(/*silent=*/true); // the button that gave the order plays the sound

@@ -52,7 +52,7 @@ HitOutcome ShipState::apply_damage(int room, const Damage& damage, Rng& draws) {
     Resists resists = roll_resists(draws);
     start_fire_or_breach(hit, damage, resists, draws);
     if (SystemState* system = system_in_room(room); system && damage.system_damage() < 0)
-        repair_system(system->key, -damage.system_damage());
+        repair_system(system->key, -damage.system_damage()); // some weapons repair systems
     hit_system(hit, damage, resists, draws);
     hit_hull(hit, damage, resists, room_rect(room).center(), draws);
 
@@ -116,7 +116,7 @@ void ShipState::hit_hull(HitOutcome& hit, const Damage& damage, const Resists& r
 BeamOutcome ShipState::apply_beam(Vec2 point, int last_room, int last_tile, const Damage& damage, Rng& draws) {
     BeamOutcome hit;
     const int room = room_at(point);
-    if (is_destroyed() || !hostile || room < 0) return hit;
+    if (is_destroyed() || !hostile || room < 0) return hit; // a beam stops doing harm when the ship gives up
     hit.room = room;
     hit.tile = tile_at(room, point);
 

@@ -117,6 +117,7 @@ void ShipState::update_bonus_power() {
     }
 }
 
+/// `amount`: the energy crew in the system's room. `permanent`: those of them who do not just pass through.
 void ShipState::set_bonus_power(SystemState& system, int amount, int permanent) {
     if (system.is_subsystem()) {
         system.bonus_power = 0;

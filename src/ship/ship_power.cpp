@@ -173,7 +173,8 @@ void ShipState::check_max_power(SystemState& system) {
     } else if (system.id == "drones") {
         DroneSystemRule::check_max_power(*this);
     } else {
-        set_power(system, std::clamp(max_power - system.bonus_power, 0, std::max(system.power, 0)));
+        const int usable = max_power - system.bonus_power;
+        set_power(system, std::clamp(usable, 0, std::max(system.power, 0))); // never raises the power
     }
     clamp_shields();
 }
@@ -203,6 +204,7 @@ void ShipState::check_reactor() {
     }
 }
 
+// Raises the power back to `user_power`, as far as damage, locks and the reactor allow.
 void ShipState::check_for_repower(SystemState& system) {
     if (powered_by_items(system) || system.is_subsystem()) return;
     while (system.power + system.bonus_power < system.user_power && !system.is_power_locked()) {

@@ -104,6 +104,7 @@ void ShipState::shield_popped(Vec2 at, bool super_point) {
     if (shield_layers == 0) shield_sound("shieldsDown");
 }
 
+// For single battles outside a run: they choose how many layers the enemy has.
 void ShipState::set_shield_layers_max(int layers) {
     SystemState* shields = sys("shields");
     if (!shields) return;
@@ -147,8 +148,8 @@ void ShipState::shield_absorb(const Damage& damage, const ShieldHit& hit) {
 void ShipState::damage_super_shield(int amount) { super_shield = std::max(super_shield - std::max(amount, 0), 0); }
 
 void ShipState::add_super_shield(std::optional<Vec2> from) {
-    if (super_shield < Drone::SUPER_SHIELD_MAX) ++super_shield; // the flagship's can have more, and keeps them
-    if (super_shield_max == 0) super_shield_max = Drone::SUPER_SHIELD_MAX;
+    if (super_shield < Drone::SUPER_SHIELD_MAX) ++super_shield; // the flagship can have more points, and keeps them
+    if (super_shield_max == 0) super_shield_max = Drone::SUPER_SHIELD_MAX; // its first super shield
     if (!from) return;
     super_up_t = 0;
     super_up_loc = *from;

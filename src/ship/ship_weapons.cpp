@@ -92,5 +92,5 @@ void ShipState::update_weapon_bonus(SystemState& system) {
         }
     }
     check_max_power(system);
-    set_power(system, weapons_power_used());
+    set_power(system, weapons_power_used()); // without the bars from energy crew
 }

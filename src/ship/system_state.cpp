@@ -41,6 +41,7 @@ bool SystemState::damage_over_time(double amount) {
     return true;
 }
 
+// Returns true when a whole bar is repaired.
 bool SystemState::partial_repair(double amount) {
     if (damage <= 0) return false;
     repaired_last_frame = true;
@@ -76,8 +77,8 @@ void SystemState::lock_system(int units) {
 void SystemState::add_lock(int units) { lock_system(ion <= 0 ? units : std::min(ion + units, ION_MAX)); }
 
 void SystemState::add_ion(int amount) {
-    hold_subsystem_power();
-    ion_stunned = true; // tells the player that this is no ordinary cooldown
+    hold_subsystem_power(); // `ShipState::ion_system` then lowers it
+    ion_stunned = true;     // tells the player that this is no ordinary cooldown
     if (ion <= 0) {
         ion = amount;
         ion_timer = 0;
@@ -88,6 +89,7 @@ void SystemState::add_ion(int amount) {
 
 double SystemState::lock_remaining() const { return ion <= 0 ? 0 : ion * ION_SECONDS - ion_timer; }
 
+// Returns true when the lock ends.
 bool SystemState::tick_ion(double seconds) {
     if (ion <= 0) return false;
     ion_timer += seconds;

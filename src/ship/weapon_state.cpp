@@ -61,6 +61,7 @@ double WeaponState::ratio(int crew_level) const {
     return full > 0 ? std::clamp(charge / full, 0.0, 1.0) : 1;
 }
 
+// Weapons with several charge levels fill `charge` once for each level.
 void WeaponState::tick(double ticks, int crew_level, bool hacked, double rate) {
     const double full = std::max(max_charge(crew_level), 0.0);
     if (powered && !hacked) {
@@ -118,7 +119,7 @@ void WeaponState::set_target(const std::shared_ptr<ShipState>& ship, int room, V
     target_point = point;
     target_point2 = point2;
     autofire = panel_autofire;
-    fire_when_ready = !panel_autofire; // fires only once
+    fire_when_ready = !panel_autofire; // without autofire it fires only once
 }
 
 void WeaponState::clear_target() {
@@ -145,7 +146,7 @@ void WeaponState::after_fire() {
 void WeaponState::start_volley(Rng& rng, std::vector<Vec2> points) {
     queued_shots = shots_this_volley();
     shot_timer = first_shot_delay();
-    volley_entry_angle = rng.below(360);
+    volley_entry_angle = rng.below(360); // the shots reach the target from a random side
     volley_target = target_ship;
     volley_point = points.empty() ? target_point : points.front();
     volley_points = std::move(points);
@@ -154,6 +155,7 @@ void WeaponState::start_volley(Rng& rng, std::vector<Vec2> points) {
     add_boost();
 }
 
+// Returns the number of shots that leave in this tick.
 int WeaponState::tick_volley(double seconds) {
     if (fire_anim >= 0) {
         fire_anim += seconds;

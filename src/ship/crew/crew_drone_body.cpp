@@ -18,9 +18,8 @@ void CrewMember::make_drone(std::string_view kind) {
     reset_ion_anim();
 }
 
-// There are two animations, of which at most one runs: one for gaining power (`power_up` is 0 or more) and one for
-// losing it (`power_down_run`). If the power is lost during the first, it runs backwards (`power_up_rev`). If the power
-// returns during the second, it is broken off.
+// Starts, reverses or stops the animation of a body that gains power (`power_up`, -1 while it does not run) or loses it
+// (`power_down`).
 void CrewMember::set_drone_powered(bool on) {
     if (on) {
         power_up_rev = false;
@@ -29,7 +28,7 @@ void CrewMember::set_drone_powered(bool on) {
         } else if (power_up < 0) {
             power_up = 0;
         }
-    } else if (power_up >= 0) {
+    } else if (power_up >= 0) { // still gaining power: that animation runs backwards
         power_up_rev = true;
         power_down_run = false;
     } else if (!power_down_run) {

@@ -102,7 +102,7 @@ void CrewIdentity::apply(CrewMember& who, const CrewIdentityRecord& identity, Rn
 
 void CrewIdentity::assign(CrewMember& who, Rng* draws, std::vector<std::string> used) {
     if (who.is_drone()) return;
-    Rng& from = draws ? *draws : rng();
+    Rng& from = draws ? *draws : rng(); // usually the run's own generator for names and looks
     const auto [name, male] = unused_name(from, used);
     who.male = male;
     who.set_name(name);

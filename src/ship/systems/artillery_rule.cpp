@@ -57,6 +57,7 @@ bool ready_to_fire(const ShipState& ship, const WeaponState& gun) {
     return target && !target->is_destroyed() && !target->is_cloaked() && ship.hostile && target->hostile;
 }
 
+// Chooses at random where the gun's next shots hit the opponent.
 std::vector<Vec2> pick_points(const ShipState& ship, const WeaponState& gun, Rng& rng) {
     if (!ship.opponent) return {};
     const std::vector<Vec2> centers = room_centers(*ship.opponent);

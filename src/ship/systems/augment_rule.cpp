@@ -88,6 +88,7 @@ bool AugmentRule::ion_resist(const ShipState& ship, Rng& rng) {
     return has(&ship, "ION_ARMOR") && 1 + rng.below(10) <= truncated(value(ship, "ION_ARMOR") * 10 + ROUNDING_GUARD);
 }
 
+// The shard flies to the opponent and damages it.
 bool AugmentRule::crystal_check(ShipState& ship, Vec2 point, Rng& rng) {
     if (!has(&ship, "CRYSTAL_SHARDS") || !ship.opponent || ship.opponent->is_destroyed()) return false;
     if (rng.below(100) >= percent(ship, "CRYSTAL_SHARDS")) return false;
@@ -129,6 +130,7 @@ int AugmentRule::scrap_income(ShipState& ship, int amount) {
     return income;
 }
 
+// Returns whether the missiles were saved.
 bool AugmentRule::spend_missiles(ShipState& ship, int n, Rng& rng, WeaponState* weapon) {
     if (n <= 0) return false;
     const bool saved = has(&ship, "EXPLOSIVE_REPLICATOR") && rng.next() % 2 == 0; // one time in two

@@ -114,8 +114,8 @@ double cooldown_fraction(const ShipState& ship) {
     return battery->turned_on ? 1 - battery->timer / DURATION : 0;
 }
 
-// Spreads the loss over the systems at random: visits all battery bars in use and takes each with a chance of `excess`
-// in `not_visited`.
+// If systems use more battery bars than there are now, takes the excess from them at random: visits all bars in use and
+// takes each with a chance of `excess` in `not_visited`.
 void check_battery_power(ShipState& ship) {
     int not_visited = ship.battery_used();
     int excess = not_visited - ship.battery_cap; // bars that are still to be taken

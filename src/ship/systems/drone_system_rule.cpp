@@ -69,7 +69,7 @@ void rebuild(ShipState& ship, Drone& drone, double seconds) {
 void clear_away(ShipState& ship, Drone& drone) {
     drone.destroyed_timer = drone.rebuild_on_death ? Drone::REBUILD_TIME : 0;
     set_deployed(ship, drone, false);
-    drone.dead = false;
+    drone.dead = false; // its replacement is intact
     depower_drone(ship, drone);
     hooks().emit(drone_destroyed, ship, drone);
     Trace::log("%s drone %s destroyed%s", ship.blueprint.name, drone.bp.name,
@@ -80,7 +80,7 @@ void clear_away(ShipState& ship, Drone& drone) {
 void update_body(Drone& drone, double seconds) {
     const CrewPtr body = drone.crew;
     if (!body) return;
-    const bool power_changed = body->frozen == drone.powered;
+    const bool power_changed = body->frozen == drone.powered; // a body is frozen while it has no power
     if (power_changed) body->set_drone_powered(drone.powered);
     body->tick_drone_power(seconds);
     if (drone.hack_level >= PULSE) body->stun = std::max(body->stun, HACK_STUN);

@@ -106,7 +106,8 @@ void work_on_target(ShipState& ship, SystemState& hack, const Drone& drone, doub
 }
 
 /// Called when a pulse on the shields begins or ends. During the pulse, `shield_charger` counts down, and each time it
-/// reaches 0 a layer is lost. If a layer was just recharging, the first countdown only takes its partial charge.
+/// reaches 0 a layer is lost. If a layer was just recharging, the first countdown only takes its partial charge:
+/// `shield_excess_hack` is true until then.
 void on_shields_changed(ShipState& ship, bool now_hacked) {
     const bool recharging = ship.shield_charger > 0 && ship.shield_layers < ship.max_shield_layers();
     ship.shield_excess_hack = now_hacked && recharging;
@@ -143,7 +144,7 @@ struct Approach {
     int length; // tiles in each of them
 };
 
-/// `bounds`: the area of the ship's rooms, in ship space.
+/// The lines of tiles for a drone that flies in from `side`. `bounds`: the area of the ship's rooms, in ship space.
 Approach approach_from(HullSide side, const Rect& bounds) {
     const int columns = rounded(bounds.size.x / TILE);
     const int rows = rounded(bounds.size.y / TILE);
@@ -209,6 +210,7 @@ bool can_hack(const ShipState& ship) { return !ship.hacking && functioning(syste
 
 bool button_active(const ShipState& ship) { return ship.drone_parts() > 0 && can_hack(ship); }
 
+// While hacking is armed, the player's next click on a room of the enemy chooses the system to hack.
 ArmAnswer arm(ShipState& ship) {
     if (ship.hack_armed) {
         ship.hack_armed = false;
@@ -223,12 +225,12 @@ ArmAnswer arm(ShipState& ship) {
 }
 
 bool start_hacking(ShipState& ship, SystemState* target) {
-    ship.hack_armed = false;
+    ship.hack_armed = false; // the choice is made
     const SystemState* hack = system(ship);
     if (!hack || blocked(ship) || hack->is_power_locked() || !target || !ship.opponent) return false;
     for (const auto& [key, candidate] : ship.opponent->systems) {
         if (candidate.get() != target) continue;
-        ship.hack_queued = candidate;
+        ship.hack_queued = candidate; // the next tick launches the drone
         return true;
     }
     return false; // not a system of the opponent
@@ -290,7 +292,7 @@ void stop(ShipState& ship) {
 void tick(ShipState& ship, double seconds) {
     SystemState* hack = system(ship);
     if (!hack) return;
-    if (!ship.sys("hacking")) hack->tick_ion(seconds); // the ship does not update the substitute for debugging
+    if (!ship.sys("hacking")) hack->tick_ion(seconds); // see `ensure_virtual`: the ship only updates real systems
     ship.hack_blocked = blocked(ship);
     Drone& hack_drone = drone(ship);
     hack_drone.powered = hack->effective_power() > 0;
@@ -306,6 +308,7 @@ void tick(ShipState& ship, double seconds) {
     work_on_target(ship, *hack, hack_drone, seconds);
 }
 
+// Applies the opponent's hacking to the ship's systems, rooms and doors.
 void update_ship(ShipState& ship) {
     for (ShipDoor& door : ship.env->doors) door.hacked = 0;
     ship.room_hack.clear();

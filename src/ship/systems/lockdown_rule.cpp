@@ -69,6 +69,7 @@ bool advance(LockdownShard& shard, double seconds) {
 }
 }
 
+// Seals the room's doors. Crystals fly from `origin` to its doors and walls and grow there.
 void lockdown_room(ShipState& ship, int room, Vec2 origin) {
     if (room < 0) return;
     for (size_t i = 0; i < ship.env->doors.size(); ++i) {

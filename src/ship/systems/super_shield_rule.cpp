@@ -7,6 +7,7 @@
 #include <algorithm>
 
 namespace SuperShieldRule {
+// A new augment brings a full super shield. Later ticks do not refill it.
 void loop(ShipState& ship) {
     if (ship.has_augment(AUG)) {
         const bool is_new = ship.super_shield_max < 1;

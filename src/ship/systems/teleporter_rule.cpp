@@ -77,7 +77,7 @@ void start_cooldown(ShipState& ship) {
 
 double cooldown_seconds(int power) { return lock_units(power) * SystemState::ION_SECONDS; }
 
-// Only crew who stand in the teleporter's room can be sent.
+// Counts the slots of the teleporter's room on which own crew stand, ready to be sent.
 int prepared_crew(const ShipState& ship) {
     const SystemState* system = teleporter(ship);
     if (!system) return 0;
