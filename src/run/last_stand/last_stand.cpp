@@ -55,7 +55,7 @@ void move_flagship(RunState& run) {
 bool turn_on_the_way(RunState& run) {
     BossState& boss = *run.boss;
     if (at_end(boss)) reverse_path(boss); // the path does not end at a base: go back
-    boss.arrived = 0;
+    boss.arrived = 0;                     // it does not hold the base
     const bool prepares = !boss.jumping;
     if (!prepares) move_flagship(run);
     boss.jumping = prepares;
@@ -65,12 +65,12 @@ bool turn_on_the_way(RunState& run) {
 /// The flagship's turn at the base: it stays, or retreats after a fight. Returns false if it was to jump in this turn.
 bool turn_at_the_base(RunState& run) {
     BossState& boss = *run.boss;
-    const bool prepares = !boss.jumping;
+    const bool stays = !boss.jumping; // `force_jump` sets `jumping` after a fight
     // `arrived` counts the turns until the base is lost. It is 0 if `force_jump` makes the flagship retreat.
-    if (prepares && boss.arrived > 0) boss.arrived = std::min(boss.arrived + 1, LastStand::TURNS_TO_LOSE);
-    if (!prepares && boss.arrived == 0) move_flagship(run);
-    boss.jumping = prepares;
-    return prepares;
+    if (stays && boss.arrived > 0) boss.arrived = std::min(boss.arrived + 1, LastStand::TURNS_TO_LOSE);
+    if (!stays && boss.arrived == 0) move_flagship(run);
+    boss.jumping = stays;
+    return stays;
 }
 
 /// The fleet takes the beacons that are marked as threatened, and marks one or two others.
@@ -157,7 +157,7 @@ double wait_progress(const RunState& run) {
 bool wait(RunState& run) {
     if (!active(run)) return false;
     if (waiting(run)) return true;
-    run.boss->wait_t = 0;
+    run.boss->wait_t = 0; // `step_wait` counts the seconds, and ends the wait
     run.selected = -1;
     run_log("wait (last stand): %.1f s animation", RunState::WAIT_SECONDS);
     return true;
