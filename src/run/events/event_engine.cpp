@@ -44,6 +44,7 @@ EventPtr EventEngine::base_event(const std::string& name, std::optional<int> see
     }
     std::optional<ScopedValue<Rng>> own_rng; // replaces `rng` until this function returns
     if (seed) own_rng.emplace(rng, Rng(uint64_t(*seed)));
+    // Draws again if a list has led to a unique event that this sector has had.
     for (int attempt = 0; attempt < MOST_ATTEMPTS; ++attempt) {
         const auto [drawn, inline_event] = draw_from_lists(name);
         const ScopedValue reading(reading_, drawn); // for warnings
