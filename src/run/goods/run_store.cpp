@@ -123,7 +123,7 @@ StoreAnswer RunStore::confirm(bool yes, RunState& run) {
     if (answer == StoreAnswer::OK) {
         purchase(*wanted, run);
     } else if (wanted && question.usual_price) {
-        wanted->price = *question.usual_price;
+        wanted->price = *question.usual_price; // `buy` has set the price that mods asked for
     }
     return answer;
 }
