@@ -29,7 +29,7 @@ ShipPlan plan_for(const RunState& run, const ShipEvent& met, const std::string& 
                                                .difficulty = run.engine->difficulty,
                                                .seed = uint64_t(met.seed),
                                                .ship_template = met.node,
-                                               .qe = run.engine->qe,
+                                               .qe = run.engine->qe, // whether the extended content set is on
                                                .crew_table = run.engine->crew_rarity_table()});
 }
 
@@ -141,7 +141,7 @@ void apply_outcome(RunState& run, CombatOutcome outcome) {
     }
     const std::optional<ShipEvent>& met = run.enemy->ship_ev; // none in a damaged save
     const EventPtr event = met ? run.engine->ship_outcome_event(*met, outcome) : nullptr;
-    // With `ESCAPE` the enemy only begins to flee; `GOT_AWAY` follows if it succeeds.
+    // The player may refuse a surrender. With `ESCAPE` the enemy only begins to flee; `GOT_AWAY` comes if it succeeds.
     const bool fight_goes_on = outcome == CombatOutcome::SURRENDER || outcome == CombatOutcome::ESCAPE;
     if (!fight_goes_on) {
         run.enemy->done = true;
@@ -201,7 +201,7 @@ void RunState::set_enemy(Encounter found) {
     part_from_opponent();
     enemy = std::move(found);
     ++enemy_serial;
-    ship->varn_charge = 0;
+    ship->varn_charge = 0; // the player cannot jump away from a new enemy at once
     store_open = false;
 }
 

@@ -33,7 +33,7 @@ void fit_systems(ShipState& ship, const OrderedMap<std::string, int>& levels) {
     ship.reactor_max = std::max(ship.reactor_max, bars);
 }
 
-/// Replaces the blueprint's crew. Each group starts again at the most important station.
+/// Replaces the blueprint's crew. Each group goes to the stations as if it were alone, the most important one first.
 void fit_crew(ShipState& ship, const ShipPlan& plan) {
     std::erase_if(ship.crew, [](const CrewPtr& c) { return c->is_alive() && !c->player_owned; });
     ship.blueprint.crew = plan.crew;
