@@ -120,6 +120,7 @@ void AutobattleRound::aim_volley(const ShipState& shooter, WeaponState& weapon, 
     weapon.volley_entry_angle = wrapped(toward_opponent(space) + offset, 360.0);
 }
 
+/// Lets the half of a beam that is drawn at its target start (`sub_start`) on the side where the shooter is seen.
 void AutobattleRound::aim_new_beams() {
     std::erase_if(aimed_beams_, [](const Handle<Shot>& beam) { return !beam; });
     for (const ShotPtr& shot : combat.projectiles) {
