@@ -17,6 +17,8 @@ namespace fs = std::filesystem;
 
 PlayerFiles& player_files() { return service<PlayerFiles>(); }
 
+/// Makes this program the only one that writes the player's files, by locking a file that every running game tries to
+/// lock.
 bool PlayerFiles::claim() {
     const std::string folder = user_folder();
     std::error_code error;
@@ -27,7 +29,7 @@ bool PlayerFiles::claim() {
     ours_ = !another_game_has_lock; // also true if the file system does not support locks
     if (!ours_) return false;
     for (const std::string& name : list_folder(folder))
-        if (is_half_written(name)) fs::remove(folder + "/" + name, error);
+        if (is_half_written(name)) fs::remove(folder + "/" + name, error); // left behind by a killed program
     return true;
 }
 

@@ -19,7 +19,7 @@ Context make_context(int flags) { return {spng_ctx_new(flags), &spng_ctx_free}; 
 
 /// Returns the error code of spng, 0 if the picture was decoded.
 int decode(std::string_view bytes, Image& image) {
-    const Context context = make_context(0);
+    const Context context = make_context(0); // decodes, because it is not given SPNG_CTX_ENCODER
     spng_set_image_limits(context.get(), MAX_SIDE, MAX_SIDE);
     spng_set_chunk_limits(context.get(), MAX_CHUNK_SIZE, MAX_CHUNK_SIZE);
     spng_ihdr head{};

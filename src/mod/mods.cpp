@@ -40,6 +40,7 @@ Mods::Mods()
 Mods::Mods(BuiltInMods built_in)
     : Mods(std::move(built_in), program_folder() + "/mods") {}
 
+/// Listens for mods that fail, to tell the player about them. The notice is short: the menu MOD OPTIONS lists `errors_`.
 Mods::Mods(BuiltInMods built_in, std::string own_folder)
     : built_in_(std::move(built_in))
     , own_folder_(std::move(own_folder))

@@ -136,6 +136,7 @@ bool Settings::group_gameplay(std::string_view group_id) const {
            });
 }
 
+/// The value as it is set now. The first of the sources that has a valid one counts.
 Value Settings::raw(std::string_view key) const {
     const SettingItem* declared = item(key);
     for (const SettingValues* source : {&from_command_line_, &user_, &mod_defaults_}) {
@@ -160,7 +161,8 @@ Value Settings::unfrozen_value(const SettingItem& item) const {
 Value Settings::value(std::string_view id) const {
     const SettingItem* declared = item(id);
     if (is_frozen(id)) {
-        // A run keeps the values from its start. These may be options that a newer version of the mod no longer has.
+        // A run keeps the values from its start, except options that a newer version of the mod no longer has. The
+        // default and the off value are valid even if they are not among the options.
         const Value& frozen = *frozen_->find(id);
         const bool still_valid =
             !declared || converted(*declared, frozen) || frozen == declared->default_value || frozen == *declared->off;
