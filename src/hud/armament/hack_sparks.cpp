@@ -19,7 +19,7 @@ void HackSparks::update(bool hacked, double seconds) {
         *this = {};
         return;
     }
-    if (time_ < 0) {
+    if (time_ < 0) { // the sparks begin now, at the left of the box
         time_ = 0;
         return;
     }
@@ -34,7 +34,8 @@ void HackSparks::update(bool hacked, double seconds) {
 }
 
 void HackSparks::draw(Canvas& canvas) const {
-    const AnimPtr anim = time_ < 0 ? nullptr : varn_data().anim("stun_spark_big");
+    if (time_ < 0) return; // there are no sparks
+    const AnimPtr anim = varn_data().anim("stun_spark_big");
     if (!anim || anim->frames.empty()) return;
     const double second_share = time_ - std::floor(time_); // the animation runs once a second
     const int frame = frame_index(second_share, int(anim->frames.size()));

@@ -38,7 +38,8 @@ void ItemBox::update(double seconds) {
     const bool may_have_tooltip = holds_item && !drag().dragging() && !drag().tooltips_off;
     if (!may_have_tooltip || !tooltips().over(*this, {{}, size()})) return;
     TooltipOptions options{.width = TooltipService::WRAP_BOX, .source = this};
-    tooltips().request(tooltip(options), options);
+    const std::string text = tooltip(options); // also sets the kind and context in the options
+    tooltips().request(text, options);
 }
 
 void ItemBox::draw(Canvas& canvas) {
@@ -71,7 +72,7 @@ void ItemBox::draw_frame(Canvas& canvas, const Color& color) const {
 void ItemBox::draw_power(Canvas& canvas, double x, int cost, int bonus, bool powered) {
     for (int i = 0; i < cost; ++i) {
         const Rect bar = LOWEST_BAR.moved(Vec2(x, -BAR_STEP * i));
-        if (i >= cost - bonus)
+        if (i >= cost - bonus) // the upper bars get their power from crew, not from the reactor
             canvas.fill(bar, VarnColors::BONUS);
         else if (powered)
             canvas.fill(bar, VarnColors::GREEN);

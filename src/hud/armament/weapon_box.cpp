@@ -96,6 +96,8 @@ void WeaponBox::draw_name(Canvas& canvas, const Color& color) const {
     HudDraw::text_in(canvas, {.right = right}, FONT, second, below, color);
 }
 
+/// Draws the bar at the left of the box, which fills while the weapon charges. Weapons that charge longer have a higher
+/// bar.
 void WeaponBox::draw_charge(Canvas& canvas, const Color& color) const {
     const int height = bar_height(*weapon, crew_level, longest_charge);
     const int top = truncated(BAR_HEIGHT) - height;

@@ -38,7 +38,7 @@ class WeaponPanel : public ArmamentPanel {
     void press(int slot) override;
     void depower(int slot) override;
     void swap(int slot, int other) override;
-    bool warns() const override { return no_missiles_.running() || no_room_.running(); }
+    bool warns() const override { return no_missiles_.running() || no_power_.running(); }
 
   private:
     void add_autofire(int slots);
@@ -55,5 +55,5 @@ class WeaponPanel : public ArmamentPanel {
     AutofireButton* autofire_ = nullptr;
     const SystemPowerColumn* power_column_ = nullptr;
     WarningMessage no_missiles_{.text_id = "warning_no_missiles", .position = {203, -25}, .center = true};
-    WarningMessage no_room_{.position = {220, -45}, .center = true};
+    WarningMessage no_power_{.position = {220, -45}, .center = true};
 };
