@@ -38,8 +38,8 @@ double lost_share(const ShipState& ship) {
 
 /// Draws the frame around 1 to 3 slots. `bottom`: the lower end of the stack.
 void draw_frame(Canvas& canvas, int slots, Vec2 bottom) {
-    const auto draw_part = [&](const char* name, double y) {
-        HudDraw::img(canvas, formatted("systemUI/clonebar_small_%s.png", name), bottom + Vec2(-29, y));
+    const auto draw_part = [&](const char* name, double top) { // px from the lower end of the stack
+        HudDraw::img(canvas, formatted("systemUI/clonebar_small_%s.png", name), bottom + Vec2(-29, top));
     };
     if (slots == 1) return draw_part("solo", -20);
     draw_part("bottom", -14);

@@ -112,7 +112,7 @@ class BatteryButton : public EffectButton {
     bool act(int) override { return report(BatteryRule::turn_on(ship())); }
     std::string tooltip(int) const override { return usable() ? explain("activate_battery", "activate_battery") : ""; }
     EffectLook effect() const override {
-        return {.gauge_size = 3,
+        return {.gauge_size = 3, // whatever the system's level
                 .left = BatteryRule::cooldown_fraction(ship()),
                 .has_button = BatteryRule::ready(ship()),
                 .ready = usable(),
@@ -134,7 +134,7 @@ class MindButton : public EffectButton {
     }
     EffectLook effect() const override {
         const bool in_use = ship().mind_in_use;
-        return {.gauge_size = 2,
+        return {.gauge_size = 2, // whatever the system's level
                 .left = in_use ? MindRule::control_fraction(ship()) : 0,
                 .has_button = !in_use,
                 .ready = MindRule::can_use(ship()) && !system().is_power_locked(),

@@ -49,12 +49,13 @@ void PowerWires::draw_reactor_wire(Canvas& canvas, int bars, int free) {
     if (free > 0) canvas.image(reactor_wire(bars, free), HudLayout::WIRE_FULL);
 }
 
-/// Cuts the picture of the wire to the height of the lit bars.
+/// Cuts the picture of the wire to the height of the lit bars, by erasing what is above them.
 const TexturePtr& PowerWires::reactor_wire(int bars, int lit) {
     const auto [entry, is_new] = reactor_wires_.try_emplace({bars, lit});
     if (is_new && !wire_.empty()) {
         Image wire = wire_;
-        // The mask is shorter than the wire. For a few lit bars the second cut alone would miss the wire's upper end.
+        // Each call erases only an area of limited height. Begin at the reactor's upper end: from a few lit bars alone,
+        // the area would not reach up to the end of the wire.
         clear_above(wire, int(HudLayout::REACTOR_PITCH) * bars - 1);
         clear_above(wire, int(HudLayout::REACTOR_PITCH) * lit);
         entry->second = make_texture("wire_full.png, cut", std::move(wire));
@@ -62,7 +63,7 @@ const TexturePtr& PowerWires::reactor_wire(int bars, int lit) {
     return entry->second;
 }
 
-/// Cuts the wire off along the shape of the mask, `height` pixels above the reactor's lower end.
+/// Erases the part of the wire that the mask covers if its lower edge is `height` pixels above that of the reactor.
 void PowerWires::clear_above(Image& wire, int height) const {
     const Vec2i mask_at(HudLayout::WIRE_MASK - HudLayout::WIRE_FULL - Vec2(0, height)); // from the wire's top left
     const Recti overlap = Recti({0, 0}, wire.size).clipped({mask_at, mask_.size});
@@ -73,6 +74,7 @@ void PowerWires::clear_above(Image& wire, int height) const {
         }
 }
 
+/// `main_only`: without weapons and drones, whose panels some touch layouts put elsewhere. `lit`: the wires glow.
 void PowerWires::draw_box_wires(Canvas& canvas, const SystemsBarPlan& plan, const ShipState& ship, bool lit,
                                 bool main_only) {
     const std::vector<SystemName> systems = wired_systems(plan, ship, main_only);

@@ -41,7 +41,7 @@ void ReactorColumn::draw(Canvas& canvas) {
     const int first_lost = power.total - lost_bars(*ship_);
     for (int i = 0; i < power.total; ++i) {
         // From bottom to top: free bars of the battery, free bars of the reactor, bars in use, lost bars.
-        std::string_view state = "free"; // an empty outline: the power of this bar is in use
+        std::string_view state = "free"; // drawn as an empty outline, for a bar whose power is in use
         if (i < power.free_battery)
             state = "battery";
         else if (i >= first_lost)

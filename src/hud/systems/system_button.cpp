@@ -87,7 +87,7 @@ void SystemButton::update(double reported) {
     time_ += seconds;
     warning_left_ = std::max(warning_left_ - seconds, 0.0);
     if (!has_system() || !tooltips().over(*this, {{}, size()})) return;
-    const int half = half_at(tooltips().local_pointer(*this));
+    const int half = half_at(tooltips().local_pointer(*this)); // some buttons have two, each with a tooltip
     if (half < 0) return;
     tooltips().request(
         tooltip(half),

@@ -166,6 +166,7 @@ void SystemsBar::offer_tooltips() {
     const int bars = reactor_->counts().total;
     const double top = ReactorColumn::top_y(bars);
     const Rect reactor(HudLayout::REACTOR_X, top, HudLayout::REACTOR_BAR.x, HudLayout::REACTOR_BOTTOM - top);
+    // The lower part of the frame around the subsystems, with their label.
     const Rect label(HudLayout::SUBSYSTEMS + Vec2(8, 45), {149.0 + plan_.extra_width(), 39});
     if (tooltips().over(*this, reactor))
         tooltips().request(TooltipText::simple(tooltip_reactor, "tooltip_powerTotal"),

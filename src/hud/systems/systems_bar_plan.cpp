@@ -58,6 +58,7 @@ void SystemsBarPlan::place_drones(const ShipState& ship) {
     // The panel must not cover the flagship's window, where the player aims at systems.
     const double max_x = HudLayout::ENEMY_FRAME_BOSS.pos.x - HudLayout::HOLDER_X - width;
     drones_loc = weapons_loc + Vec2(BESIDE_BARS, -STACK_UP);
+    // Farther left it would cover the weapons' power bars, so it must be higher, too.
     if (drones_loc.x > max_x) drones_loc = {max_x, drones_loc.y - OVER_BARS};
 }
 
