@@ -63,14 +63,14 @@ DronePicture find_drone(std::string_view name) {
     found.walks = drone.type == "REPAIR" || drone.type == "BATTLE" || drone.type == "BOARDER";
     if (found.walks) {
         found.look = CrewPortrait::drone_look(portrait_race(drone));
-        found.size = {};
+        found.size = {}; // callers leave room for the portrait themselves
         return found;
     }
     const std::string path = "img/ship/drones/" + drone.drone_image;
     const TexturePtr charged = varn_data().texture(path + "_charged.png"); // preferred, but some drones have none
     found.body = charged ? charged : varn_data().first_texture({path + "_on.png", path + "_base.png"});
     if (charged) found.size = Vec2(charged->size);
-    if (drone.type == "SHIELD") found.size += Vec2(16, 22);
+    if (drone.type == "SHIELD") found.size += Vec2(16, 22); // more space around the icon
     const bool is_drawn_lower = drone.type == "DEFENSE" || drone.name == "COMBAT_BEAM_2";
     if (!is_drawn_lower) return found;
     found.down = 4;
@@ -93,7 +93,7 @@ void WeaponIcon::draw_weapon(Canvas& canvas, std::string_view weapon, Vec2 cente
     const Transform before = canvas.transform();
     // The weapon's picture shoots upwards: swap its axes, so that the icon shoots to the right.
     canvas.set_transform(before * Transform{{0, -1}, {-1, 0}, center});
-    // Integer division keeps the icon on whole pixels.
+    // Draw the frame around the centre. Integer division keeps it on whole pixels.
     const int width = truncated(frame.size.x), height = truncated(frame.size.y);
     canvas.region(sheet, Rect(width / 2 - width, -(height / 2), width, height), frame);
     canvas.set_transform(before);

@@ -102,6 +102,7 @@ std::vector<std::pair<SystemName, Vec2>> EnemyWindow::system_boxes() const {
 // ---- Information about the enemy -----------------------------------------------------------------------------------
 
 std::vector<EnemyWindow::InfoLine> EnemyWindow::info_lines() const {
+    // The player can hack one system at a time, so at most one of these is above 0.
     const int pilot = hack_effect(*enemy_, "pilot"), engines = hack_effect(*enemy_, "engines"),
               oxygen = hack_effect(*enemy_, "oxygen");
     if (pilot <= 0 && engines <= 0 && oxygen <= 0) {
