@@ -18,7 +18,7 @@ constexpr double GAP = 2;
 
 // Positions relative to the top right corner of the canvas. `..._AREA`: what the player's ship must avoid.
 constexpr Vec2 ENEMY{-509, 249};
-constexpr Vec2 SUBSYSTEMS{-1510, -633.25}; // the subsystems are placed relative to this point
+constexpr Vec2 SUBSYSTEMS{-1510, -633.25}; // corner of the scaled 1280x720 frame with the subsystems
 constexpr Rect SUBSYSTEMS_AREA{-262, 118, 262, 125};
 constexpr Vec2 DRONES{-667, 249};
 constexpr Rect DRONES_AREA{-667, 249, 152, 228};
@@ -57,7 +57,7 @@ std::optional<SplitLayout> fixed_split(const Measures& measures, const std::vect
     const bool store_is_above = store.size.x > 0 && store.end().x > subsystems.pos.x;
     Vec2 down; // how far the store button pushes the subsystems down
     if (store_is_above) down.y = std::max(0.0, store.end().y + GAP - subsystems.pos.y);
-    if (measures.subsystems)
+    if (measures.subsystems) // `bounds` is relative to the frame whose corner is at `SUBSYSTEMS`
         layout.subsystems = rounded(top_right + SUBSYSTEMS + down +
                                     measures.subsystems->bounds.pos * (measures.sizes.bottom * SUBSYSTEM_RATIO));
     layout.blocks = {subsystems.moved(down), WEAPONS_AREA.moved(lower_right), DRONES_AREA.moved(top_right),

@@ -54,6 +54,7 @@ SplitLayout with_flagship(const Measures& measures, SplitLayout layout) {
 }
 }
 
+/// Makes way for the flagship's larger window, and fits the player's ship into the space that is left.
 SplitLayout beside_flagship(const Measures& measures, const std::vector<Rect>& hud, SplitLayout layout) {
     layout = with_flagship(measures, std::move(layout));
     const Rect flagship = layout.art;

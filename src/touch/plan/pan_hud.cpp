@@ -73,7 +73,7 @@ void PanHud::place_subsystems() {
 
 void PanHud::place_warnings() {
     const double right = subsystems_left() - STACK_GAP, left = right - measures.hazard.size.x;
-    if (measures.hazard.size.x > 0 && !plan.hazard) {
+    if (measures.hazard.size.x > 0 && !plan.hazard) { // there was no space beside the command bar
         plan.hazard = Spot{rounded({left, top_below(top, left, right, STACK_GAP)}), 1};
         top.push_back(hazard_rect(measures, plan.hazard));
     }
@@ -101,7 +101,7 @@ void PanHud::place_panel(const PanelMeasures& panel, const Spot& spot) {
 
 void PanHud::place_weapons(double scale) {
     if (!measures.weapons) return;
-    const Rect& unit = measures.weapons->unit;
+    const Rect& unit = measures.weapons->unit; // the panel with its power column
     const double beside_systems = system_boxes_right(measures) + GAP - unit.pos.x * scale;
     const double max_x = measures.canvas.x - GAP - unit.end().x * scale;
     const double height = std::max(unit.end().y, measures.weapons->autofire.end().y) * scale;
@@ -145,10 +145,11 @@ void PanHud::place_square_buttons(double min_x) {
     const Vec2 corner = lowest_square_button(), above_weapons(corner.x, weapons_top - GAP - side);
     const Vec2 left(-step, 0), up(0, -step);
     const bool one_fits = min_x + GAP <= corner.x, two_fit = min_x + GAP <= corner.x - step;
+    // The pairs, for crew stations and for doors, are rows or, if only one button fits in the corner, columns.
     if (two_fit)
         add_square_buttons(corner, left, up);
     else if (one_fits)
-        add_square_buttons(corner, up, left); // a column for crew stations, and left of it one for doors
+        add_square_buttons(corner, up, left);
     else
         add_square_buttons(above_weapons, left, up);
 }

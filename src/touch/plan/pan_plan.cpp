@@ -34,6 +34,7 @@ void place_pause(PanHud& hud) {
     const double scale = fitting_scale < min_scale ? min_scale : std::min(fitting_scale, max_scale);
     const double text_width = std::ceil(unscaled_width * scale), button_width = pause_stack_size(measures).x;
 
+    // The buttons are as low as possible above weapons, drones and square buttons.
     const double max_bottom = std::min(hud.bottom_above_weapons(), measures.height - PanHud::GAP - PanHud::STACK_GAP);
     const double bottom = bottom_above(joined({hud.panels_without_glow, hud.square_buttons}), right - button_width,
                                        right, max_bottom, PanHud::STACK_GAP);
@@ -43,6 +44,7 @@ void place_pause(PanHud& hud) {
 }
 }
 
+/// Places the HUD along the edges, one piece after the other, and then both ships in the space that is left.
 Plan pan_plan(const Measures& measures) {
     const double panel_scale = measures.sizes.panel_scales.front();
     PanHud hud(measures);

@@ -90,14 +90,14 @@ void place_arrows(const Measures& measures, const std::vector<Rect>& left_hud, c
 }
 
 void place_scene(const Measures& measures, const SceneSpace& space, Plan& plan) {
-    // The usual place is that on the 1280x720 frame, which is vertically centred on tall canvases.
+    // A ship that fits nowhere has its usual place on the 1280x720 frame, which is centred vertically.
     const double centred_y = std::round((measures.height - HudLayout::FRAME.y * space.usual_zoom) / 2);
     const ShipFit usual{measures.ship_place * space.usual_zoom + Vec2(0, centred_y), space.usual_zoom};
     const ShipFit player = fit_player_ship(measures, space.hud).value_or(usual);
     plan.ship = player;
 
     // The enemy's window has the largest zoom at which it fits between the HUD's pieces above and below it while the
-    // scene is panned to its right end. Then the window's right edge is at x = `right`.
+    // scene is panned to its right end, with the window's right edge at x = `right`. If none fits, the smallest is used.
     const Rect& art = measures.enemy_art;
     const double right = measures.canvas.x - space.right_edge;
     double top = 0, bottom = measures.height, scale = SHIP_ZOOMS.back();

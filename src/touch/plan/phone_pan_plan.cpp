@@ -75,6 +75,7 @@ void place_pause_text(PanHud& hud) {
     const double middle =
         weapons ? weapons->at.x + measures.weapons->size.x * weapons->scale / 2 : (systems_right + pause_left) / 2;
     const double centred = middle - width / 2, max_left = pause_left - PanHud::GAP - width;
+    // Centred above the weapons, but clear of the main systems and, if there is space, of PAUSE.
     const double left = std::round(centred < systems_right ? systems_right : std::min(centred, max_left));
     const std::vector<Rect> below = joined({hud.panels_without_glow, hud.square_buttons, hud.systems});
     const double bottom = bottom_above(below, left, left + width, measures.height, PanHud::GAP);
@@ -121,7 +122,7 @@ Plan phone_pan_plan(const Measures& measures) {
     for (const Rect& arrow : arrows)
         if (arrow.pos.x > measures.canvas.x / 2) left = std::min(left, arrow.pos.x);
     space.right_edge = measures.canvas.x - left + PanHud::GAP;
-    space.max_enemy_zoom = (left - PanHud::GAP) / measures.enemy_art.size.x;
+    space.max_enemy_zoom = (left - PanHud::GAP) / measures.enemy_art.size.x; // the window must fit left of them
     place_scene(measures, space, plan);
     return plan;
 }

@@ -45,6 +45,7 @@ Rect enemy_art(const Measures& measures, const Transform& enemy_window) {
     return {enemy_window * measures.enemy_art.pos, measures.enemy_art.size * enemy_window.x.x};
 }
 
+/// Tries the usual window first, then smaller and smaller ones in the lower right corner.
 Transform fitting_window(const Measures& measures, const std::function<bool(const Rect& art)>& is_clear) {
     constexpr double STEP = 1.0 / 16, SMALLEST = 0.5; // scales
     const Vec2 corner(measures.canvas.x, measures.height);

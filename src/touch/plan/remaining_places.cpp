@@ -79,7 +79,7 @@ void uncover_enemy_rooms(const Measures& measures, Plan& plan) {
 }
 
 void place_pause_text(const Measures& measures, Plan& plan) {
-    constexpr double MAX_DISTANCE = 300; // px between the places for the usual and for an enlarged text
+    constexpr double MAX_DISTANCE = 300; // px by which an enlarged text may be away from the best place
     std::vector<Rect> taken = joined({hud_without_square_buttons(measures, plan), plan.stations, plan.doors});
     if (measures.enemy) taken.push_back(enemy_art(measures, plan.enemy_window));
     const auto place = [&plan](Vec2 end, double scale) {
@@ -105,6 +105,6 @@ void place_debug_button(const Measures& measures, Plan& plan) {
     const std::vector<Rect> taken = joined({hud_without_square_buttons(measures, plan), plan.stations, plan.doors,
                                             player_rooms(measures, plan), in_window(plan, measures.enemy_rooms)});
     const Rect bounds(0, USUAL.pos.y, measures.canvas.x, measures.height - USUAL.pos.y);
-    const Vec2 corner(measures.canvas.x - (HudLayout::FRAME.x - USUAL.pos.x), USUAL.pos.y);
-    plan.debug = nearest_place({{{}, USUAL.size}}, bounds, taken, corner);
+    const Vec2 wanted(measures.canvas.x - (HudLayout::FRAME.x - USUAL.pos.x), USUAL.pos.y); // in the upper right corner
+    plan.debug = nearest_place({{{}, USUAL.size}}, bounds, taken, wanted);
 }

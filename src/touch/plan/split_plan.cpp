@@ -112,6 +112,7 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
         // The flagship's window is wider than the usual one.
         const double window_left = enemy_art(measures_, split_enemy_window(measures_, {{left, 0}, art})).pos.x;
         const bool column_is_left_of_window = power_column.end().x < window_left - SPLIT_GAP;
+        // The window ends above the weapon panel or, where the power column is below it, above that higher piece.
         window_bottom = column_is_left_of_window ? at.y : at.y + weapons.unit.pos.y * panel_scale;
         draft.layout.weapons = at;
     }
@@ -201,7 +202,7 @@ std::optional<Rect> place_pause(const Measures& measures, const std::vector<Rect
     std::vector<Rect> with_gap = obstacles;
     for (Rect& obstacle : with_gap) obstacle = obstacle.grown(BUTTON_GAP);
     const double max_y = measures.height - size.y - GAP;
-    const double min_y = fixed_x ? std::max(0.0, max_y + GAP - MAX_RISE) : 0;
+    const double min_y = fixed_x ? std::max(0.0, max_y + GAP - MAX_RISE) : 0; // at a fixed x, PAUSE stays low
     for (double y = max_y; y >= min_y; y -= FIT_STEP) {
         const auto x = nearest(free_places({Rect({}, size)}, y, with_gap, {0, measures.canvas.x - size.x}), wanted_x);
         if (x && (!fixed_x || *x == *fixed_x)) return Rect(rounded({*x, y}), size);

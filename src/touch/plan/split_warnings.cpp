@@ -28,6 +28,8 @@ double warnings_top(const Measures& measures) {
 }
 }
 
+/// The icons begin below the jump button. They make way for the warning about low air (to its right or, if the
+/// subsystems are there, to its left) and for the store button (down).
 std::optional<Spot> split_hazard(const Measures& measures, double subsystems_left) {
     if (measures.hazard.size.x <= 0) return std::nullopt;
     const Rect air = air_warning(measures);

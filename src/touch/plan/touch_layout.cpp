@@ -53,6 +53,7 @@ void separate_crew_from_systems(Measures& measures) {
         plan.top_scale = measures.sizes.top;
         plan.bottom_scale = measures.sizes.bottom;
         const std::vector<Clash> found = find_clashes(measures, plan);
+        // A clash without `other` is a control that leaves the canvas.
         return std::any_of(found.begin(), found.end(), [](const Clash& clash) { return clash.other.has_value(); });
     };
     while (overlap()) {

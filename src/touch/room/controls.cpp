@@ -21,7 +21,7 @@ struct Collector {
                    const std::optional<Spot>& spot) {
         if (!panel || !spot) return;
         for (Rect block : panel->blocks) {
-            const Vec2 glow(0, PANEL_GLOW);
+            const Vec2 glow(0, PANEL_GLOW); // may be covered
             if (!panel->upright) block = {block.pos + glow, block.size - glow};
             add(name, placed(block, *spot));
         }
@@ -38,6 +38,7 @@ bool within(const Rect& part, const Rect& whole) {
 bool overlap(const Rect& a, const Rect& b) { return a.grown(-TOLERANCE).intersects(b); }
 }
 
+/// Lists everything that a finger must be able to tap.
 std::vector<Control> controls(const Measures& measures, const Plan& plan) {
     Collector all;
     const Spot bar{plan.command_bar, plan.top_scale};

@@ -109,7 +109,7 @@ std::optional<ShipFit> fit_ship(const ShipShape& ship, const FreeSpace& space) {
         if (zoom > space.max_zoom + ZOOM_TOLERANCE) continue;
         const std::vector<Places> places = search.places(zoom);
         if (places.empty()) continue;
-        const Vec2 at = most_central(places);
+        const Vec2 at = most_central(places); // for the top left corner of the hull's picture
         return ShipFit{floored(Vec2(std::floor(at.x), std::round(at.y)) - ship.hull * zoom), zoom};
     }
     return std::nullopt;
