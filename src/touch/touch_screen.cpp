@@ -50,7 +50,7 @@ void TouchScreen::lay_out() {
     const bool all_built = screen_.pause_menu != nullptr; // the game screen creates it last
     if (screen_.single_view || !all_built) return;        // a single ship is shown without a layout
     screen_.screen_shake->restore();                      // so that no piece is measured or placed while it is shifted
-    signature_ = layout_signature(screen_);
+    signature_ = layout_signature(screen_);               // when it changes, `tick` calls this function again
     if (kind_ != wanted_kind()) change_kind(wanted_kind());
     shape_enemy_window(screen_);
     prepare_hud(screen_, *kind_);

@@ -113,7 +113,8 @@ void measure_enemy(Measures& measures, const GameScreen& screen) {
 void measure_ship(Measures& measures, const GameScreen& screen) {
     const ShipState& ship = *screen.ship;
     measures.ship = shape_of(ship);
-    measures.sister = sister_of(ship); // another layout of the same ship, which may limit its size
+    measures.sister = sister_of(ship); // null for most ships; a ship is drawn no larger than its sister
+    // Further left if there is an enemy.
     measures.ship_place = ViewPlacement::player_origin(ship, measures.enemy ? screen.enemy.get() : nullptr);
     measures.ship_extent =
         Rect(ship.shield_center - ship.shield_axes, ship.shield_axes * 2).merged(ship.rooms_bounds());

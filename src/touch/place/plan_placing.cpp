@@ -30,11 +30,12 @@ void put(Widget* widget, const Spot& spot) {
 void place_top(GameScreen& screen, const Measures& measures, const Plan& plan) {
     const double scale = plan.top_scale;
     put(screen.ship_status, {{}, scale});
+    // In most layouts, evasion and air move beside the supplies, and the crew's boxes up to where these were.
     screen.ship_status->evade_offset = measures.air_shift();
     put(screen.crew_list, {{0, measures.crew_shift() * scale}, scale});
     put(screen.command_hud, {plan.command_bar, scale});
     screen.command_hud->engines_warning_shift = plan.engines_warning_shift;
-    screen.command_hud->engines_warning_o2_shift = plan.engines_warning_beside_air;
+    screen.command_hud->engines_warning_o2_shift = plan.engines_warning_beside_air; // while air is low, too
     if (screen.hazard_hud && plan.hazard) {
         const Spot& spot = *plan.hazard;
         screen.hazard_hud->status_xf = {{spot.scale, 0}, {0, spot.scale}, spot.at - measures.hazard.pos * spot.scale};
@@ -46,7 +47,7 @@ void place_top(GameScreen& screen, const Measures& measures, const Plan& plan) {
 void place_bar(GameScreen& screen, const Measures& measures, const Plan& plan) {
     SystemsBar& bar = *screen.systems_bar;
     put(&bar, {{0, measures.height - HudLayout::FRAME.y * plan.bottom_scale}, plan.bottom_scale});
-    bar.wire_main_only = !pans(measures.kind); // wires lead to weapons and drones only if these are beside the bar
+    bar.wire_main_only = !pans(measures.kind); // other layouts place weapons and drones too far away for wires
     /// Parts are children of the bar, so their positions and scales are relative to it.
     const auto put_part = [&bar](Widget* part, const Spot& spot) {
         put(part, {(spot.at - bar.position) / bar.scale.x, spot.scale / bar.scale.x});
@@ -80,7 +81,7 @@ void place_doors(GameScreen& screen, const Plan& plan) {
     if (!button || plan.doors.size() != 2) return;
     const Transform group = screen.systems_bar->transform() * screen.systems_bar->sub_group().transform();
     const double scale = plan.doors[0].size.x / DOOR_SIDE;
-    put(button, {group.inverse() * plan.doors[0].pos, scale / group.x.x});
+    put(button, {group.inverse() * plan.doors[0].pos, scale / group.x.x}); // relative to the subsystems, its parent
     Vec2 size = button->size(); // the widget must cover both areas to receive taps there
     for (const Rect& square : plan.doors) {
         button->touch_rects.push_back({(square.pos - plan.doors[0].pos) / scale, {DOOR_SIDE, DOOR_SIDE}});

@@ -10,6 +10,7 @@
 #include "touch/room/hud_blocks.h"
 
 namespace {
+/// `buttons`: those on the window, which must cover no room of the flagship.
 void place_enemy(GameScreen& screen, const Transform& window, const std::vector<Rect>& buttons) {
     const double scale = window.x.x;
     for (EnemyWindow* layer : {screen.enemy_window_back, screen.enemy_window}) { // behind and in front of the ship
@@ -27,9 +28,9 @@ void place_enemy(GameScreen& screen, const Transform& window, const std::vector<
 
 void place_ships(GameScreen& screen, const ShipFit& player_fit, const Transform& enemy_window, bool turned,
                  const std::vector<Rect>& buttons) {
-    const Rect canvas = HudLayout::cover_rect(*screen.hud_root);
-    screen.player_space->place(canvas);
+    const Rect view = HudLayout::cover_rect(*screen.hud_root); // the whole canvas
+    screen.player_space->place(view);
     const double angle = turned ? PI / 2 : 0;
-    screen.player_space->set_fixed_origin(player_fit.origin - canvas.pos, player_fit.zoom, angle);
+    screen.player_space->set_fixed_origin(player_fit.origin - view.pos, player_fit.zoom, angle);
     place_enemy(screen, enemy_window, buttons);
 }

@@ -60,7 +60,7 @@ std::optional<Rect> rooms_on_canvas(const GameScreen& screen) {
 TextSpan span_for_warnings(const GameScreen& screen, const Measures& measures, const Plan& plan, double middle) {
     TextSpan span{GAP, measures.canvas.x - GAP};
     if (measures.crew.size.y > 0) span.left = (screen.crew_list->canvas_transform() * measures.crew.end()).x + GAP;
-    const double enemy_left = (plan.enemy_window * measures.enemy_art.pos).x;
+    const double enemy_left = (plan.enemy_window * measures.enemy_art.pos).x; // not fixed if the player can pan
     if (measures.enemy && !pans(measures.kind) && enemy_left > middle)
         span.right = std::min(span.right, enemy_left - GAP);
     return span;
@@ -76,7 +76,7 @@ void update_pause_text(GameScreen& screen) {
 void place_warnings(GameScreen& screen, const Measures& measures, const Plan& plan) {
     CommandHud& bar = *screen.command_hud;
     const std::optional<Rect> rooms = rooms_on_canvas(screen);
-    bar.intruder_msg_at.reset();
+    bar.intruder_msg_at.reset(); // without rooms, the warning about intruders is in its usual place
     if (!rooms) return;
     // The warning about intruders is at the upper end of the rooms, but no higher than its usual place.
     const double middle = rooms->center().x;

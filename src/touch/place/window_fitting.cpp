@@ -92,6 +92,7 @@ double fit_with_info_column(const GameScreen& screen, const Fitting& fitting) {
         scale =
             fit_group(with_space_above(fitting.group, WindowPlaces::ORIGIN.y, free_from - SPARE, window.view_size().y));
     }
+    // If the window still covers the numbers, it moves down, but no further than `SPARE` allows.
     window.position.y += std::clamp(std::ceil(free_from - corner().y), 0.0, SPARE);
     return scale;
 }
@@ -102,7 +103,7 @@ double fit_star_map(const GameScreen& screen, const Fitting& fitting) {
     const double left = on_canvas(screen, FUEL_END).x, right = window.view_size().x - WindowScale::MARGIN;
     const double max_scale = (right - left) / fitting.group.size.x;
     const double scale = std::min(WindowScale::apply(window, fitting.group, fitting.anchor), max_scale);
-    WindowScale::place(window, fitting.group, scale, fitting.anchor);
+    WindowScale::place(window, fitting.group, scale, fitting.anchor); // `apply` may have used a larger scale
     const double group_left = (window.canvas_transform() * fitting.group.pos).x;
     window.position.x += std::max(std::ceil(left - group_left), 0.0);
     return scale;
@@ -111,7 +112,7 @@ double fit_star_map(const GameScreen& screen, const Fitting& fitting) {
 /// Scales and places one window. Returns its scale.
 double fit(const GameScreen& screen, const Fitting& fitting) {
     Widget& window = *fitting.window;
-    const bool unscaled = fitting.group.size == Vec2();
+    const bool unscaled = fitting.group.size == Vec2(); // such as the records, which fill the frame
     if (unscaled) {
         WindowScale::reset(window, HudLayout::frame_offset(window));
         return 1;
