@@ -122,6 +122,7 @@ void ProfileView::ask(const std::string& name) {
     question_->visible = true;
 }
 
+/// Does what was asked about: unlocks everything in a profile, or deletes it. `asked_`: the button, such as "delete:0".
 void ProfileView::answer(bool yes) {
     question_->visible = false;
     if (!yes) return;

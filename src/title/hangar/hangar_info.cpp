@@ -42,7 +42,7 @@ std::optional<HangarInfo> of_button(const std::string& name) {
 std::optional<HangarInfo> of_system(const ShipState& ship, const HangarPanels::SystemBox& box) {
     auto content = InfoPanels::of_system(box.id, box.level, "", {.where = "hangar"});
     if (!content) return std::nullopt;
-    const int max_level = UpgradeSession::max_level(ship, box.id);
+    const int max_level = UpgradeSession::max_level(ship, box.id); // the box grows with the texts about the levels
     return HangarInfo{{SYSTEM_RIGHT - InfoPanels::system_width(box.id, max_level), PLACE.y},
                       std::move(*content),
                       {.max_level = max_level, .level = box.level}};

@@ -102,7 +102,7 @@ void OptionsWindow::prepare() {
     close.base_min = MIN_BUTTON_WIDTH;
     buttons_["wipe"] = delete_profile_button();
     buttons_["mods"] = right_button(HudDraw::txt("mod_options"), MODS_Y);
-    buttons_["mods"].slot = true;
+    buttons_["mods"].slot = true; // looks sunk into the window
     if (!by_touch()) return;
     buttons_["calibrate_hud"] = right_button(upper(HudDraw::txt("calibrate_hud")), CALIBRATE_Y);
     buttons_["calibrate_hud"].slot = true;

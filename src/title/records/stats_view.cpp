@@ -242,8 +242,9 @@ void StatsView::draw_right(Canvas& canvas) const {
 void StatsView::draw_buttons(Canvas& canvas) const {
     for (const auto& [name, button] : buttons_) {
         const bool hot = name == hovered_;
+        const bool mirrored = name == "next"; // there is only a picture of the left arrow
         if (name == "prev" || name == "next")
-            MenuDraw::image_button(canvas, "customizeUI/button_arrow", button.rect, button.state, hot, name == "next");
+            MenuDraw::image_button(canvas, "customizeUI/button_arrow", button.rect, button.state, hot, mirrored);
         else if (!is_tab(name))
             MenuDraw::text_button(canvas, button, hot);
     }
