@@ -136,7 +136,7 @@ void DataSetup::update(double) {
             formatted("%d / %d", extractor_->done_bytes() / MEGABYTE, extractor_->total_bytes() / MEGABYTE));
         if (over) finish();
     }
-    lay_out();
+    lay_out(); // the texts and their heights may have changed
 }
 
 void DataSetup::finish() {

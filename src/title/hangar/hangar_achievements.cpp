@@ -25,8 +25,8 @@ HangarAchievements::HangarAchievements(int ship, const Trophies& won)
     constexpr int TITLE_ROOM = 208; // px that the title has in a box of the usual width
     const int missing = std::max(0, varn_data().text_width(TITLE_FONT, HudDraw::txt(TITLE)) - TITLE_ROOM);
     extra_width_ = missing / PIECE * PIECE;
-    // In a wider box there is more room around each icon: 3/10 of the extra width in each of the two steps between large
-    // icons, and 2/10 at each end.
+    // A wider box has more room around the icons: 3/10 of the extra width in each of the two steps between large icons,
+    // and 2/10 at each end.
     const int margin = extra_width_ * 2 / 10;
     const int step = 70 + extra_width_ * 3 / 10, x = 21 + margin, y = 404;
     const int small_x = x + 2 * step + 83 + margin; // stays at the same distance from the box's right edge

@@ -46,8 +46,8 @@ std::string UnlockArrow::text() const {
     return filled_text(place == 0 ? "ship_unlock_sector5" : "ship_unlock_victory", ship_class(from), ship_class(to));
 }
 
-/// There are pictures of arrows to the left and down. For arrows to the right, the first one is mirrored. Only BY_SECTOR
-/// has a picture of its own: the next ship is unlocked by reaching a far sector, not by a victory.
+/// There are pictures of arrows to the left and down. For arrows to the right, the first one is mirrored. BY_SECTOR has
+/// a picture of its own: the next ship is unlocked by reaching a far sector, not by a victory.
 void UnlockArrow::draw(Canvas& canvas) const {
     if (state == State::DONE) return;
     std::string name = "customizeUI/arrow_5_right.png";

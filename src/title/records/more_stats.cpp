@@ -81,7 +81,7 @@ std::vector<Line> overall(const ProfileExtra& e) {
                             {label("ship"), flown.empty() ? NONE : ship_label(flown.front().first)},
                             {label("scrap"), std::to_string(e.scrap_collected)},
                             {label("jumps"), std::to_string(e.jumps)},
-                            {label("ends")}};
+                            {label("ends")}}; // heading of the next lines
     for (const auto& [result, count] : e.results) lines.push_back({result_label(result), std::to_string(count)});
     return lines;
 }
@@ -96,7 +96,7 @@ std::vector<Line> combat(const ProfileExtra& e) {
                             {label("kills"), std::to_string(e.enemy_crew_killed)},
                             {label("deaths"), std::to_string(e.crew_lost)},
                             {label("dodges"), std::to_string(e.dodges)},
-                            {label("classes")}};
+                            {label("classes")}}; // heading of the next lines
     const auto classes = by_count(e.ships_destroyed, [](int count) { return count; });
     for (size_t i = 0; i < std::min(classes.size(), MAX_CLASSES); ++i)
         lines.push_back({classes[i].first, std::to_string(classes[i].second)});

@@ -97,7 +97,7 @@ void place_scene(const Measures& measures, const SceneSpace& space, Plan& plan) 
     plan.ship = player;
 
     // The enemy's window has the largest zoom at which it fits between the HUD's pieces above and below it while the
-    // scene is panned to its right end, with the window's right edge at x = `right`. If none fits, the smallest is used.
+    // scene is panned to its right end, with the window's right edge at x = `right`. If none fits, it has the smallest.
     const Rect& art = measures.enemy_art;
     const double right = measures.canvas.x - space.right_edge;
     double top = 0, bottom = measures.height, scale = SHIP_ZOOMS.back();
@@ -118,6 +118,6 @@ void place_scene(const Measures& measures, const SceneSpace& space, Plan& plan) 
     plan.enemy_window = Transform::make(at - art.pos * scale, 0, {scale, scale});
     plan.notes.push_back(formatted("own ship x%.3f, enemy x%.3f below %g and above %g, %g px at the right edge taken",
                                    player.zoom, scale, top, bottom, space.right_edge));
-    if (measures.enemy)
+    if (measures.enemy) // otherwise there is nothing to pan to
         plan.scene->range = std::max(0.0, std::round(at.x + art.size.x * scale + space.right_edge - measures.canvas.x));
 }

@@ -14,7 +14,7 @@ constexpr double GAP = 4;
 
 /// The rooms of the player's ship, where the plan places them.
 std::vector<Rect> player_rooms(const Measures& measures, const Plan& plan) {
-    const ShipFit ship = plan.ship.value_or(ShipFit{measures.ship_place});
+    const ShipFit ship = plan.ship.value_or(ShipFit{measures.ship_place}); // by default in its usual place
     std::vector<Rect> rooms;
     for (const Rect& room : measures.ship.rooms) {
         const Rect turned(room.pos.y, -room.end().x, room.size.y, room.size.x); // as an upright ship is drawn

@@ -36,7 +36,7 @@ std::optional<double> nearest(const std::vector<Span>& places, double x) {
 
 std::optional<Vec2> nearest_place(const std::vector<Rect>& pieces, const Rect& bounds,
                                   const std::vector<Rect>& obstacles, Vec2 wanted) {
-    Vec2 size;
+    Vec2 size; // of all pieces together: they begin at (0, 0)
     for (const Rect& piece : pieces) size = {std::max(size.x, piece.end().x), std::max(size.y, piece.end().y)};
     const Vec2 last = bounds.end() - size;
     std::optional<Vec2> best;
