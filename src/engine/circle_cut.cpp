@@ -16,7 +16,8 @@ void image_cut_by_circle(Canvas& canvas, const TexturePtr& texture, const Rect& 
                                   {{end.x, to.pos.y}, tint, {1, 0}},
                                   {end, tint, {1, 1}},
                                   {{to.pos.x, end.y}, tint, {0, 1}}};
-    // For each side of the polygon, cuts off the part of the picture beyond it. Together, these pieces are the outside.
+    // A polygon stands in for the circle. Each of its sides cuts off the part of the picture beyond it; together, these
+    // pieces are the outside.
     const double center_to_side = radius * std::cos(PI / SIDES);
     for (int i = 0; i < SIDES && !inside.empty(); ++i) {
         const Vec2 outward = from_angle(TAU * i / SIDES);

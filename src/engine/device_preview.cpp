@@ -44,6 +44,7 @@ double switch_number(std::string_view prefix, double otherwise) {
 }
 }
 
+/// With `--device=phone`, for example, shapes the window like a phone, to try touch layouts on a desktop.
 void preview_device(Window& window, const std::string& title) {
     const auto name = command_line().value("--device="_switch);
     if (!name) return;

@@ -111,7 +111,7 @@ Transform Node::canvas_transform() const {
         Node* outer = is_layer ? view_around(*node) : node->parent_;
         if (!outer) break;
         SubView* view = outer->as_view();
-        if (view && !is_layer) result = view->world_transform() * result;
+        if (view && !is_layer) result = view->world_transform() * result; // the view's camera
         result = outer->transform() * result;
         node = outer;
     }

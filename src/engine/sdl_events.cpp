@@ -85,8 +85,8 @@ void SdlEvents::poll(Tree& tree, SDL_Window* window, Vec2i size) {
     pixels_per_point_ = {size_.x / std::max(points.x, 1), size_.y / std::max(points.y, 1)};
     SDL_Event event;
     while (SDL_PollEvent(&event)) translate(event, tree);
-    send_waiting(tree);
-    // Another program has the keyboard, and not just while a hotkey of the desktop is held.
+    send_waiting(tree); // a key press without text, or the last motion
+    // A hotkey of the desktop also takes the keyboard, but only while it is held.
     const bool lost_keyboard = keyboard_taken_ms_ && SDL_GetTicks64() > *keyboard_taken_ms_ + LONGEST_HOTKEY_MS;
     if (lost_keyboard) change_focus(false, tree);
 }

@@ -153,6 +153,7 @@ bool SoundEffects::update_voice(Voice& voice, double seconds, double bus_gain) {
     voice.source->set_gain(silent ? 0 : voice.volume * voice.fade * bus_gain);
     if (starts || (source_was_paused && !source_is_paused)) alSourcePlay(voice.source->id());
     if (source_is_paused && !source_was_paused) alSourcePause(voice.source->id());
+    // A paused source does not play, but has not ended either. One that starts or resumes may take a moment.
     return starts || source_is_paused || source_was_paused || voice.source->playing();
 }
 

@@ -17,7 +17,8 @@ StemPlayer::StemPlayer(const std::vector<std::string>& files, bool loops)
     for (const std::string& file : files) {
         Stem& stem = stems_.emplace_back(Stem{.reader = OggReader(file)});
         const bool decodable = stem.reader.rate() > 0;
-        stem.rate = decodable ? stem.reader.rate() : stems_[0].rate; // other files play silence
+        // Other files play silence at the rate of the first one. If that is damaged itself, its rate stays 0.
+        stem.rate = decodable ? stem.reader.rate() : stems_[0].rate;
     }
     join_device();
 }
@@ -71,6 +72,7 @@ void StemPlayer::reclaim_buffers() {
     }
 }
 
+/// Returns the seconds that were decoded: less than a whole piece at the end of the music, then 0.
 double StemPlayer::decode_piece() {
     double longest = 0; // seconds
     for (Stem& stem : stems_) {
@@ -111,6 +113,7 @@ void StemPlayer::queue_piece(Stem& stem) {
     alSourceQueueBuffers(stem.source.id(), 1, &buffer);
 }
 
+/// Starts all stems in the same call, so that they are in step.
 void StemPlayer::start() {
     std::vector<ALuint> sources;
     for (const Stem& stem : stems_) sources.push_back(stem.source.id());

@@ -45,7 +45,7 @@ void Tree::frame(double seconds) {
 
 void Tree::step(double seconds) {
     const double step_length = 1.0 / std::max(steps_per_second, 1);
-    // After a slow frame, drops the time that would need more than `max_steps_per_frame`.
+    // After a slow frame, drops the time beyond `max_steps_per_frame`, except for half a step that the next frame gets.
     step_time_ = std::min(step_time_ + seconds, step_length * (max_steps_per_frame + 0.5));
     constexpr double ALMOST = 0.999; // a frame that is slightly too short still runs its step
     for (; step_time_ >= step_length * ALMOST; step_time_ -= step_length)
@@ -95,7 +95,7 @@ void Tree::end_frame() {
         deferred_.pop_front();
         call();
     }
-    // Destroying these nodes may remove others, which are then added to the emptied `kept_`.
+    // Destroys the nodes that were removed during this frame. That may remove others, which `kept_` then gets.
     while (!kept_.empty()) std::exchange(kept_, {}).clear();
 }
 
