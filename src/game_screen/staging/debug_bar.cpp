@@ -33,6 +33,7 @@ DebugBar::DebugBar(GameScreen& screen)
     add_buttons();
 }
 
+/// `add_button` gets the button's width, its label (empty if `update` sets it) and what a click does.
 void DebugBar::add_buttons() {
     constexpr bool ENEMY = true;
     const auto show_ship = [this](bool enemy) {
@@ -49,12 +50,12 @@ void DebugBar::add_buttons() {
     add_button(USUAL, "Restart", [this] { screen_.restart(); });
     shields_ = &add_button(WIDE, "", [this] {
         int& layers = scenario().enemy_shield_layers;
-        layers = (layers + 1) % SHIELD_STEPS;
+        layers = (layers + 1) % SHIELD_STEPS; // 0 after the highest number
         screen_.enemy->set_shield_layers_max(layers);
         shields_changed_ = true;
     });
     sensors_ = &add_button(150, "", [this] {
-        scenario().sensors_level = sensors_of(*screen_.ship) % SENSOR_STEPS + 1;
+        scenario().sensors_level = sensors_of(*screen_.ship) % SENSOR_STEPS + 1; // 1 after the highest level
         DebugActions::force_sensors(*screen_.ship, scenario().sensors_level);
     });
     tests_ = &add_button(110, "Tests ▾", [this] { menu_->open({tests_->position.x, BELOW_BAR}, test_items(screen_)); });

@@ -63,7 +63,7 @@ void replace_drones(ShipState& ship, const std::vector<std::string>& names) {
     if (!enlarge_drone_system(ship, bars)) return;
     ship.drone_slots = std::max(ship.drone_slots, int(names.size()));
     DroneSystemRule::set_drones(ship, names);
-    ship.set_drone_parts(std::max(ship.drone_parts(), DRONE_PARTS));
+    ship.set_drone_parts(std::max(ship.drone_parts(), DRONE_PARTS)); // launching a drone uses one
 }
 
 void strip_armament(ShipState& ship) {
