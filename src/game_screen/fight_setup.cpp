@@ -44,7 +44,7 @@ void equip_ships(const GameScreen& screen, const Scenario& battle) {
         strip_armament(enemy);
         forbid_boarding(*screen.combat->fighter_of(&enemy)->ai);
     }
-    if (screen.calibrating) enemy.hull = enemy.max_hull = std::max(enemy.max_hull, CALIBRATION_HULL);
+    if (screen.calibrating) enemy.hull = enemy.max_hull = std::max(enemy.max_hull, CALIBRATION_HULL); // fills the bar
     if (!battle.player_weapon_names.empty()) replace_weapons(ship, battle.player_weapon_names);
     if (!battle.player_drone_names.empty()) replace_drones(ship, battle.player_drone_names);
     if (!battle.enemy_drone_names.empty()) replace_drones(enemy, battle.enemy_drone_names);
@@ -56,8 +56,8 @@ void equip_ships(const GameScreen& screen, const Scenario& battle) {
     screen.combat->paused = true;
 }
 
-/// Continues or starts the fight at the run's beacon. If there is no enemy, `screen.enemy` becomes a ship without crew
-/// that is not in the fight.
+/// Continues or starts the fight at the run's beacon. If there is no enemy, `screen.enemy` becomes an empty ship outside
+/// the fight, because it must not be null.
 Sides set_up_run_fight(GameScreen& screen) {
     RunState& run = *screen.run;
     screen.built_for = BuiltFor::now(run); // once this changes, the screen is rebuilt

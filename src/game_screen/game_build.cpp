@@ -106,6 +106,7 @@ void add_controls(GameScreen& screen) {
 
 }
 
+/// Adds the panels of weapons and drones, or replaces them after the ship got other systems.
 void build_armament(GameScreen& screen) {
     // New panels get the index of the old ones among the HUD's children, so that they cover the same pieces.
     int child_index = screen.systems_bar->index() + 1;
@@ -160,7 +161,7 @@ void add_hud(GameScreen& screen) {
     root.add<TapGuard>(screen);
     screen.end_box = &root.add<EndBox>();
     screen.end_box->restart.connect(screen, [&screen] { screen.restart(); });
-    screen.end_box->closed.connect(screen, [&screen] { open_menu(screen); }); // nothing else is left to do
+    screen.end_box->closed.connect(screen, [&screen] { open_menu(screen); }); // to leave the battle or restart it
 }
 
 /// The pieces that move when the screen shakes: the enemy and the HUD, but not the player's ship, its background and
@@ -194,7 +195,7 @@ void build_game(GameScreen& screen) {
     add_shake(screen);
     screen.aim_cursor = &screen.add<AimCursor>(screen.tree()->window());
     add_menus(screen);
-    screen.add<DoubleClickGuard>();
+    screen.add<DoubleClickGuard>(); // a second click must not hit a window that the first one opened
     hooks().emit(hud_ready, "hud", *screen.hud_root, *screen.ship);
     if (screen.store_view) hooks().emit(hud_ready, "store", *screen.store_view, *screen.ship);
     if (screen.ship_screen) hooks().emit(hud_ready, "equipment", screen.ship_screen->equipment(), *screen.ship);

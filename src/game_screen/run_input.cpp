@@ -74,7 +74,7 @@ bool press_key(GameScreen& screen, Key key) {
         return true;
     if (screen.run->modal()) return true; // keys of the battle do nothing behind a window
     if (key == Key::J) {
-        screen.input_profile->varn_button();
+        screen.input_profile->varn_button(); // opens the map, like the jump button
         return true;
     }
     return screen.run_flow.jump().leaving() && key != Key::ESCAPE; // Escape still opens the menu

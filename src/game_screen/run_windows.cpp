@@ -82,7 +82,7 @@ void add_run_windows(GameScreen& screen) {
     add_sell_tab(screen);
     screen.ship_screen = &root.add<ShipScreen>(screen.run, screen.input_profile);
     add_run_end(screen);
-    hide_event_by_switch(screen);
+    hide_event_by_switch(screen); // only with `--event-hide`
 }
 
 void show_run_windows(const GameScreen& screen) {
