@@ -76,7 +76,7 @@ PlayerProfile PlayerProfile::load_file(const std::string& path) {
 }
 
 bool PlayerProfile::save_file(const std::string& path) const {
-    if (newer) return false;
+    if (newer) return false; // data that this version does not know would be lost
     Value saved = save_fields(*this);
     Value::Map& entries = *saved.as<Value::Map>();
     entries.append("kind", KIND);
@@ -123,6 +123,7 @@ bool PlayerProfile::earn(const std::string& id, int difficulty, bool multi) {
     return true;
 }
 
+/// The highest difficulty of a victory with this layout, or with any if `type` is -1. Returns -1 if there is none.
 int PlayerProfile::ship_victory(int ship, int type) const {
     const OrderedMap<int, int>* layouts = victories_by_ship.find(ship);
     int best = -1;
