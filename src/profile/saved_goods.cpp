@@ -124,7 +124,7 @@ void clean_kept_ship(Beacon& beacon) {
     };
     drop_missing("weapon", kept.plan.weapons);
     drop_missing("drone", kept.plan.drones);
-    if (!kept.state) return;
+    if (!kept.state) return; // the ship was never built, so there is only its plan
     drop_missing("weapon", kept.state->weapons);
     drop_missing("drone", kept.state->drones);
     drop_missing("augment", kept.state->augments);
