@@ -34,8 +34,10 @@ void EventBox::update(double seconds) {
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> current = visible ? run_->dialog : nullptr;
     if (shown_) input_->dialog_delay.pass(seconds);
-    if (shown_ && current == shown_ && !hidden_) explain_price();
-    if (current == shown_) return;
+    if (current == shown_) {
+        if (shown_ && !hidden_) explain_price();
+        return;
+    }
     // The run has moved on to another event, or to none.
     shown_ = current;
     layout_.reset();
