@@ -55,7 +55,7 @@ void draw_title_tab(Canvas& canvas) {
     const double width = varn_data().text_width(TAB_FONT, title);
     if (const TexturePtr tab = HudDraw::tex("map/side_beaconmap.png")) {
         constexpr double RIGHT_END = 35;
-        const Slice parts[] = {fixed_part(0, 20), stretched_column(20, width - 2),
+        const Slice parts[] = {fixed_part(0, 20), stretched_column(20, width - 2), // ends 2 px behind the title
                                fixed_part(tab->size.x - RIGHT_END, RIGHT_END)};
         MenuDraw::slices(canvas, tab, CORNER, parts);
     }

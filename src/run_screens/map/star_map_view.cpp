@@ -159,6 +159,7 @@ void StarMapView::request_beacon_tooltip(const std::string& text) {
     if (text.empty()) return;
     TooltipOptions options{.kind = "beacon", .context = context_of(hovered_), .source = this, .instant = true};
     const Vec2 at = StarMapPlaces::origin() + run_->map->beacon(hovered_)->pos;
+    // A beacon can stay hovered without the pointer, for example in screenshots.
     const bool pointer_is_far = distance(tooltips().local_mouse(*this), at) > NEAR_POINTER;
     if (pointer_is_far) options.anchor = transform() * (at + FROM_BEACON);
     tooltips().request(text, options);
@@ -203,7 +204,7 @@ Rect StarMapView::message_room() const {
     constexpr Rect BESIDE{WINDOW.pos + Vec2(-333, 150), {323, 300}};
     if (!by_touch()) return BESIDE;
     if (touch_below) return {{WINDOW.pos.x, WINDOW.end().y + 2 * WindowFrame::PAD}, {BESIDE.size.x, BELOW_ROOM}};
-    // The window is enlarged on touch screens. What would lie off the screen to the left of it is cut off the area.
+    // On touch screens the window is enlarged, so the area beside it can reach beyond the screen: cut that off.
     const double screen_left = HudLayout::cover_rect(*this).pos.x + 2 * WindowFrame::PAD;
     const double left = std::clamp(screen_left, BESIDE.pos.x, BESIDE.end().x - LEAST_WRAP);
     return {{left, BESIDE.pos.y}, {BESIDE.end().x - left, BESIDE.size.y}};
