@@ -118,7 +118,7 @@ void ConfirmWindow::draw_plate(Canvas& canvas) const {
     const Rect& last = buttons.back();
     std::vector<Slice> bar{fixed_part(0, END), stretched_column(20, first.pos.x - window.pos.x - BESIDE_BUTTONS),
                            fixed_part(21, RIM), stretched_column(52, first.size.x - 2 * UNDER_BUTTON)};
-    if (buttons.size() > 1) {
+    if (buttons.size() > 1) { // the rims between the two buttons, and the seat of the second
         const double wider_gap = button_gap() - BUTTON_GAP;
         bar.insert(bar.end(), {fixed_part(53, 17), stretched_column(70, wider_gap), fixed_part(70, 17),
                                stretched_column(87, last.size.x - 2 * UNDER_BUTTON)});

@@ -112,7 +112,7 @@ void RunEndBox::draw_box(Canvas& canvas) const {
         lower.push_back(stretched_column(26, layout_->buttons[i].size.x - UNDER_BUTTON));
         const bool is_last = i == layout_->gaps.size();
         if (!is_last)
-            lower.insert(lower.end(),
+            lower.insert(lower.end(), // the gap, between the rims of two seats
                          {fixed_part(107, 21), stretched_column(128, layout_->gaps[i]), fixed_part(128, 21)});
     }
     lower.push_back(fixed_part(455, 26));

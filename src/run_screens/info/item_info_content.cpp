@@ -52,6 +52,7 @@ void add_shots(StatLines& lines, const WeaponBlueprint& weapon) {
 }
 
 namespace ItemInfoBox {
+/// `qe`: the extended content is on.
 std::vector<std::string> weapon_stats(std::string_view name, bool qe) {
     if (!varn_data().has_weapon_blueprint(name)) return {};
     const WeaponBlueprint weapon = varn_data().weapon_blueprint(name);

@@ -63,11 +63,11 @@ class DarkFields {
 };
 
 /// Draws the picture as large as the box. Its top and bottom keep their height; a strip below the top is stretched to
-/// fill the room between them. Over that the picture's dark field is drawn as high as `field`.
+/// fill the room between them. Over that the dark field, in which the item lies, is drawn as high as `field`.
 void draw_plate(Canvas& canvas, const TexturePtr& picture, const Rect& box, const Rect& field) {
     constexpr double CAP = 10, STRIP = 2, RIM = 2; // px; the rim is that of the dark field
     const Vec2 size(picture->size);
-    // Draws `height` rows of the picture, beginning with row `from`, at the y `to` and `to_height` pixels high.
+    // Draws `height` rows of the picture, from row `from` on, stretched to `to_height` pixels below the y `to`.
     const auto draw_rows = [&](double from, double height, double to, double to_height) {
         canvas.region(picture, {box.pos.x, to, box.size.x, to_height}, {0, from, size.x, height});
     };

@@ -41,7 +41,8 @@ std::string_view card_type(Box box, const EquipmentItem& item) {
 bool EquipmentView::fits(Box from, Box to) const {
     const ShipInventory& inventory = run_->mgmt->inv;
     if (from != to) return inventory.accepts(*run_, from, to);
-    // `accepts` refuses an item's own box, but it can be put back there. Only augment slots do not show that.
+    // An item can be put back into its own box, although `accepts` refuses that. Only the boxes of
+    // installed augments do not show it.
     const std::string kind = item_in(from).kind;
     return (kind == "weapon" && inventory.can_hold_weapon(*run_, from)) ||
            (kind == "drone" && inventory.can_hold_drone(*run_, from)) || from.kind == Box::CARGO ||
@@ -56,8 +57,8 @@ EquipmentBoxLook EquipmentView::box_look(Box box, Box hovered) const {
     if (dragging_) {
         const bool is_target = fits(source, box);
         highlighted = is_target && box == hovered;
-        // Boxes turn green or red to show whether the dragged item fits. Those for augments keep their colour, and so
-        // do all that accept an augment.
+        // Boxes turn green or red to show whether the dragged item fits. But boxes for augments never do, and none
+        // turns green for a dragged augment.
         const bool keeps_color = is_augment(box) || (is_target && item_in(source).kind == "augment");
         if (!keeps_color) look.overlay = (is_target ? VarnColors::GREEN : VarnColors::RED).with_alpha(OVERLAY_ALPHA);
     }
@@ -149,6 +150,7 @@ void EquipmentView::draw_info(Canvas& canvas, Box subject) {
     const EquipmentItem item = item_in(subject);
     if (item.empty()) return;
     drawn_info = subject; // for mods
+    // Has no effect for augments, which need no system.
     const bool has_system = run_->ship->sys(item.kind == "weapon" ? SystemName("weapons") : "drones") != nullptr;
     const auto info = ItemInfoBox::of_item(item.kind, item.name, has_system, run_->engine->qe,
                                            {.where = sells_ ? "store" : "equipment",

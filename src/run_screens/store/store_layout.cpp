@@ -46,7 +46,7 @@ std::vector<Spot> spots(const RunState& run) {
     for (int half = 0; half < 2; ++half) {
         const size_t index = section(run, half);
         if (index >= store->sections.size()) break;
-        for (int i = 0; i < BOXES; ++i)
+        for (int i = 0; i < BOXES; ++i) // the code of an offer counts the boxes of all sections
             all.push_back({box(store->sections[index].type, half, i), int(index) * BOXES + i});
     }
     return all;

@@ -231,6 +231,7 @@ std::optional<InfoContent> StoreView::offer_content(const StoreOffer& offer) con
             content->warning = HudDraw::txt("mind_needs_sensors");
         return content;
     }
+    // Has no effect for augments, which need no system.
     const bool has_system = run_->ship->sys(offer.kind == "weapon" ? SystemName("weapons") : "drones") != nullptr;
     return ItemInfoBox::of_item(offer.kind, offer.name, has_system, run_->engine->qe, context);
 }
