@@ -182,7 +182,7 @@ std::optional<int> PlayerProfile::insert_score(ScoreList& list, ScoreEntry entry
 }
 
 void PlayerProfile::commit_run(RunState& run) {
-    if (run.score.saved) return;
+    if (run.score.saved) return; // the profile already has this run
     run.score.saved = true;
     for (size_t i = 0; i < stat_max.size(); ++i) stat_max[i] = std::max(stat_max[i], run.score.current[i]);
 

@@ -234,7 +234,7 @@ void StarMapView::draw_labels(Canvas& canvas) const {
         const Rect box = BeaconSigns::label_rect(label->text, at);
         const double opacity = 0.5 + 0.5 * BeaconSigns::glow(*run_, beacon.id, clock_);
         draw_label_box(canvas, box, label->box, opacity);
-        const bool is_exit = label->box == "green";
+        const bool is_exit = label->box == "green"; // no other label is green
         const Color color = is_exit ? EXIT_TEXT : MenuDraw::COL_ON;
         HudDraw::text(canvas, LABEL_FONT, label->text, at + LABEL_TEXT, color.with_alpha(opacity));
     }
