@@ -61,9 +61,11 @@ int power_drones(ShipState& ship, int bars) {
 }
 }
 
-/// Powers drones with free bars of the reactor, except for bars that were freed less than `FREED_BAR_DELAY` ago.
+/// Powers drones with free bars of the reactor, except for bars that were freed less than `FREED_BAR_DELAY` ago: the
+/// player may have freed these for another system.
 void AutoDrones::step(ShipState& ship, double seconds) {
     const int free = ship.reactor_free();
+    // On a new ship all free bars can be used at once.
     if (watch_.ship != &ship) watch_ = {.ship = Handle<ShipState>(&ship), .usable = free, .free_before = free};
     const bool just_freed = free > watch_.free_before;
     watch_.seconds_since_freed = just_freed ? 0 : watch_.seconds_since_freed + seconds;

@@ -61,12 +61,12 @@ FilterAnswer<bool> Cards::move(bool done, const EquipmentView& view, RunState& r
 FilterAnswer<EquipmentBoxLook> Cards::box_look(const EquipmentBoxLook& look, const EquipmentView& view, Box box,
                                                Box hovered, bool dragging) {
     if (!dragging || !settings().on(CARDS_REORDER)) {
-        if (view_ == &view) cards_.clear();
+        if (view_ == &view) cards_.clear(); // the drag is over
         return {};
     }
     const Box source = view.drag_source();
     if (!in_row(source) || box.kind != source.kind) return {};
-    if (view_ != &view || source_ != source) cards_.clear();
+    if (view_ != &view || source_ != source) cards_.clear(); // another drag has begun
     view_ = Handle<EquipmentView>(const_cast<EquipmentView*>(&view));
     source_ = source;
     EquipmentBoxLook moved = look;
@@ -77,7 +77,8 @@ FilterAnswer<EquipmentBoxLook> Cards::box_look(const EquipmentBoxLook& look, con
     return moved;
 }
 
-/// Moves a card one step towards `target`, starting from `usual`. Returns where to draw it now.
+/// Called for each frame of a drag: moves a card one step towards `target` and returns where to draw it. The first call
+/// starts the slide at `usual`.
 Vec2 Cards::slide(Box box, Vec2 usual, Vec2 target) {
     const auto now = Clock::now();
     const auto known = std::find_if(cards_.begin(), cards_.end(), [&](const Card& card) { return card.box == box; });

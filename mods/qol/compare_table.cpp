@@ -149,6 +149,7 @@ Values CompareTable::drone_values(std::string_view name, int cost) {
     return values;
 }
 
+/// The rows that compare two weapons or two drones. `qe`: whether the game's extended content is on.
 std::vector<CompareRow> CompareTable::rows(const Qol& qol, const EquipmentItem& a, const EquipmentItem& b, bool qe) {
     Values first = values_of(a, qe), second = values_of(b, qe);
     std::vector<CompareRow> rows;

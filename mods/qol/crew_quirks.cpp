@@ -63,6 +63,7 @@ std::vector<std::string> CrewQuirks::quirks(const Qol& qol, std::string_view rac
     return lines;
 }
 
+/// The text about special traits that a tooltip of this crew gets: each race once, with a heading if there are several.
 std::string CrewQuirks::block(const Qol& qol, const CrewList& crew) {
     std::vector<std::string> races;
     for (const CrewPtr& who : crew)

@@ -33,5 +33,6 @@ void EnemyWeaponInfo::ship_tooltip(const Qol& qol, ShipState& ship, Vec2 at, con
     options.title = weapon->bp.title.empty() ? weapon->bp.name : weapon->bp.title;
     options.context.ship = Handle<ShipState>(&ship);
     options.context.weapon = weapon;
-    tooltips().request(text(qol, weapon->bp, TooltipText::terms().qe), options);
+    const bool extended_content = TooltipText::terms().qe;
+    tooltips().request(text(qol, weapon->bp, extended_content), options);
 }

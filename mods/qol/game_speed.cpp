@@ -49,8 +49,9 @@ void GameSpeed::apply(Tree& tree, bool running) {
         normal_steps_per_second_ = tree.steps_per_second;
         normal_max_steps_ = tree.max_steps_per_frame;
     }
-    const double more_steps =
-        std::max(wanted, 1.0); // at lower speeds there are no fewer steps, so that all stays smooth
+    // At higher speeds there are more steps, so that each still covers the same game time. At lower speeds there are no
+    // fewer, so that all stays smooth.
+    const double more_steps = std::max(wanted, 1.0);
     tree.steps_per_second = rounded(normal_steps_per_second_ * more_steps);
     tree.max_steps_per_frame = int(std::ceil(normal_max_steps_ * more_steps));
     set_time_scale(wanted);

@@ -43,6 +43,7 @@ std::string_view InstaHeal::danger(const ShipState& ship, const std::vector<cons
     return boarded ? "intruders" : "";
 }
 
+/// The player's ship in this fight if nothing threatens it, else null. Only then are crew healed or cloned at once.
 ShipState* InstaHeal::safe_ship(const Combat& fight) {
     ShipState* own = nullptr;
     std::vector<const ShipState*> ships;

@@ -50,16 +50,17 @@ int SpeedControl::button_at(Vec2 at) const {
 /// Handles clicks on the buttons. True if the event belongs to one.
 bool SpeedControl::handle_input(const InputEvent& event) {
     if (!shown()) return false;
-    const int here = event.is_pointer() ? button_at(canvas_transform().inverse() * event.at) : 0;
-    if (event.kind == InputKind::MOTION) hovered_ = here;
+    // The button under the pointer, as the direction in which it changes the speed; 0 if there is none.
+    const int direction = event.is_pointer() ? button_at(canvas_transform().inverse() * event.at) : 0;
+    if (event.kind == InputKind::MOTION) hovered_ = direction;
     if (event.is_release(MouseButton::LEFT)) {
         const bool ends_press = pressed_; // even if the pointer has left the button
         pressed_ = false;
         return ends_press;
     }
     if (!event.is_press(MouseButton::LEFT)) return false;
-    pressed_ = here != 0;
-    if (pressed_) speed_.step(here);
+    pressed_ = direction != 0;
+    if (pressed_) speed_.step(direction);
     return pressed_;
 }
 
