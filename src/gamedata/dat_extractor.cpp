@@ -149,7 +149,8 @@ bool DatExtractor::clear_leftovers() {
     return true;
 }
 
-/// Creates the work folder with the program's mark and an empty folder for the new data.
+/// Creates the work folder with an empty folder for the new data, and with a mark: this tells the next attempt that it
+/// may clear the work folder.
 bool DatExtractor::make_work_folder() {
     std::error_code error, ignored;
     fs::create_directories(work_dir(), error);

@@ -79,7 +79,7 @@ std::string DataArchive::read_pkg_index() {
     if (entry_bytes < PKG_ENTRY_BYTES || count > MAX_ENTRIES || paths_begin + path_bytes > length_)
         return "Corrupt varn.dat header.";
 
-    std::string paths(std::min<uint64_t>(path_bytes, MAX_PATH_TABLE), '\0');
+    std::string paths(std::min<uint64_t>(path_bytes, MAX_PATH_TABLE), '\0'); // entries cannot refer to more of it
     if (!read(paths_begin, {reinterpret_cast<uint8_t*>(paths.data()), paths.size()}))
         return "Couldn't read the varn.dat index.";
     entries_.reserve(count);

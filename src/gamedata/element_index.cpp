@@ -50,7 +50,7 @@ bool read_name(const Attrs& attrs, NameIs place, std::string_view& name) {
         name = value;
         found = true;
     }
-    return found && (place != NameIs::ALONE || count == 1);
+    return found && (place != NameIs::ALONE || count == 1); // ALONE: there is no other attribute
 }
 }
 

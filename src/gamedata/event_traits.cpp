@@ -130,6 +130,7 @@ class TraitReader {
         result.score[EventTraits::FLEET] = fleet && fleet->text == "rebel";
         result.score[EventTraits::NEBULA] = std::any_of(event.children.begin(), event.children.end(),
                                                         [](const XmlNodePtr& child) { return is_nebula(*child); });
+        // Both topics serve to find the events in which a ship without fuel may get some.
         result.score[EventTraits::FUEL] = result.score[EventTraits::HELP] = gives_fuel(event);
 
         const std::vector<std::string> texts = texts_of(event);
@@ -162,7 +163,7 @@ class TraitReader {
         return texts;
     }
 
-    /// Finds out what leads to each event.
+    /// Finds out what leads to each event. Events to which nothing leads must be there because runs ask for them.
     void find_sources() {
         for (const auto& [name, event] : events_.events) note_targets(*event, name);
         for (const auto& [name, list] : events_.lists)
@@ -180,8 +181,8 @@ class TraitReader {
         }
     }
 
-    /// Notes what leads to the events that this element loads by name (`source`), and to those that its children load (an
-    /// event). `owner` is the event or list that contains the element.
+    /// Notes what leads to all events that this element loads by name: `source` to its own, and an event to those of
+    /// its children. `owner` is the event or list that contains the element.
     void note_targets(const XmlNode& node, const std::string& owner,
                       EventTraits::Source source = EventTraits::EVENT_OR_MAP) {
         const bool loads_event = node.tag != "text" && node.tag != "ship"; // these load texts and ship templates

@@ -17,14 +17,14 @@ const Plot QUIET = {}, QUIET_IN_NEBULA = {Traits::NEBULA}, REWARD = {Traits::REW
 const Plot FIGHT_IN_NEBULA = {Traits::FIGHT, Traits::NEBULA}, FLEET_FIGHT = {Traits::FIGHT, Traits::FLEET},
            FLEET_FIGHT_IN_NEBULA = {Traits::FIGHT, Traits::FLEET, Traits::NEBULA};
 
-/// Whether an event, or the typical event of a list, has exactly this plot.
+/// Whether exactly this plot happens in an event, or in at least half of a list's events.
 bool has_plot(const Traits& event, const Plot& plot) {
     const auto agrees = [&](Traits::Trait trait, double least_score) {
         const bool has_trait = event.score[trait] >= least_score;
         return has_trait == plot.contains(trait);
     };
-    // A quarter is enough for a nebula, because not every text in one mentions it. For rewards it does not matter:
-    // their texts may call the remains of a ship a cloud.
+    // Some events are known to take place in a nebula only by their texts, not all of which mention it: a quarter is
+    // enough. With a reward the nebula is ignored, as the texts may call the remains of a ship a cloud.
     const bool nebula_agrees = plot.contains(Traits::REWARD) || agrees(Traits::NEBULA, 0.25);
     return agrees(Traits::FIGHT, 0.5) && agrees(Traits::FLEET, 0.5) && agrees(Traits::REWARD, 0.5) && nebula_agrees;
 }
@@ -45,6 +45,7 @@ double suitability(const Traits& event, Traits::Trait topic, double similarity) 
     // Runs ask for the missing events by name, so hardly anything in the game data leads to them.
     if (event.source != Traits::NOTHING && event.text_count < 2) return 0;
     if (event.source >= Traits::LIST_OR_SHIP && !any_topic) return 0;
+    // More texts are better. An event to which other events or the map lead counts only a tenth.
     return score * score * event.text_count / (event.source == Traits::EVENT_OR_MAP ? 10 : 1);
 }
 
@@ -153,6 +154,7 @@ class EventSearch {
     /// that of the event that was found for `related`.
     void find(const std::string& name, const Plot& plot, Traits::Trait topic = Traits::ORDINARY,
               const std::string& related = "") {
+        // The traits of the event that was found for `related`, if there is one.
         const auto found = found_.find(related);
         const auto known = found == found_.end() ? candidates_.end() : candidates_.find(found->second);
         const Traits like = known == candidates_.end() ? Traits() : known->second;
@@ -161,7 +163,7 @@ class EventSearch {
                }));
     }
 
-    /// The unassigned event with the highest rank above 0 of all in which exactly this `plot` happens; "" if there is none.
+    /// The unassigned event with this `plot`, and no other, that has the highest rank; "" if no rank is above 0.
     template <class Rank> std::string best(const Plot& plot, const Rank& rank) const {
         std::string found;
         double highest = 0;

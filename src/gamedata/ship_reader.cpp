@@ -136,10 +136,10 @@ class LayoutTokens {
     /// Reads one number into each argument. If the file ends before the last one, returns false and changes none.
     template <class... Ints> bool read_numbers(Ints&... into) {
         if (lines_.size() - next_ < sizeof...(into)) {
-            next_ = lines_.size();
+            next_ = lines_.size(); // the rest of the file is useless
             return false;
         }
-        ((into = read_number()), ...);
+        ((into = read_number()), ...); // for each argument in turn
         return true;
     }
 

@@ -12,7 +12,8 @@ constexpr std::string_view FALLBACK_FILES[] = {"own:data/text_ours.xml", "own:sa
                                                "own:sample/varn-data/data/text_tooltips.xml",
                                                "own:sample/varn-data/data/text_achievements.xml"};
 
-/// Calls `use(id, text)` for each <text name="id">text</text>. Texts that contain other tags are ignored.
+/// Calls `use(id, text)` for each <text name="id">text</text>. Ignores elements whose first attribute is not the name,
+/// and texts that contain other tags.
 template <class Use> void for_each_text(std::string_view source, Use use) {
     Tag tag;
     for (size_t from = 0; next_tag(source, from, tag);) {

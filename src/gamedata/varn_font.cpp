@@ -40,7 +40,7 @@ int id_in_styles(int id) {
 /// the next character would begin.
 template <class Place>
 double place_glyphs(const VarnFont& font, std::string_view text, double scale, double pen, Place place) {
-    constexpr double UNITS = 256; // `bearing` and `advance` are in 1/256 pixel
+    constexpr double UNITS = 256; // per pixel, of `bearing` (the space before a glyph) and `advance` (that after it)
     for (size_t at = 0; at < text.size();) {
         const Glyph* glyph = font.glyph(next_char(text, at));
         if (!glyph) continue;

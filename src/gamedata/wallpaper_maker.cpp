@@ -158,9 +158,10 @@ WallpaperMaker::Answer WallpaperMaker::run() {
     return Answer::STARTED;
 }
 
+/// Called in each frame. The call that notices the end of a build opens the new folder.
 bool WallpaperMaker::poll() {
     if (!running_) return true;
-    if (!over_) return false;
+    if (!over_) return false; // the worker thread is still building
     if (worker_.joinable()) worker_.join();
     running_ = false;
     if (error_.empty()) opener(folders_.output);
@@ -237,6 +238,7 @@ std::string WallpaperMaker::write_page() const {
     std::error_code error;
     const std::string page = read_file(folders_.page_template + "/" + std::string(PAGE)).value_or("");
     if (page.find(PLACEHOLDER) == page.npos) return "the template's index.html has no " + std::string(PLACEHOLDER);
+    // By this size the page notices a damaged pack.
     const std::string size = std::to_string(fs::file_size(output(DATA_PACK), error));
     if (!write_file(output(PAGE), replace_all(page, PLACEHOLDER, size))) return cannot_write(PAGE);
 

@@ -142,8 +142,8 @@ int line_of(std::string_view source, size_t stripped_position) {
 }
 
 XmlNodePtr XmlNode::parse(std::string_view source, std::string_view file) {
-    const std::string text = strip_spans(strip_comments(source), "<?", "?>");
-    XmlParser parser(text);
+    const std::string stripped = strip_spans(strip_comments(source), "<?", "?>");
+    XmlParser parser(stripped); // its positions are those in `stripped`; `line_of` finds them in `source`
     const std::shared_ptr<XmlNode> root = parser.parse();
     if (const int count = parser.never_closed(); count > 0 && !file.empty())
         log_warning("%s: %d %s never closed, the first in line %d", file, count, count == 1 ? "tag is" : "tags are",
