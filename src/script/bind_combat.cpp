@@ -52,6 +52,7 @@ template <> struct Scripted<Beam> {
 const ClassOf<Combat>& class_of(const Combat*) { return bind<Combat>(); }
 const ClassOf<Beam>& class_of(const Beam*) { return bind<Beam>(); }
 
+/// Adds the hooks, each with the names of its arguments for the documentation.
 void add_combat_hooks(ScriptHooks& hooks) {
     hooks.add(combat_started, "ship, enemy, fight");
     hooks.add(combat_ended, "ship, enemy, outcome");

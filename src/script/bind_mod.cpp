@@ -79,6 +79,7 @@ template <> struct Scripted<ModContext> {
             mod.declare_group(std::move(id), std::move(label), description.value_or(""));
         });
         v.call("declare", [](std::string group, SettingItem item) { declare(group, std::move(item)); });
+        // Takes the default of a setting from an element of the game data's "hyperspace.xml".
         v.call("map_hyperspace", [&](std::string tag, std::string setting, ScriptFunction convert) {
             mod.map_hyperspace(std::move(tag), std::move(setting), converter(convert));
         });
@@ -99,6 +100,7 @@ template <> struct Scripted<EventDB> {
 const ClassOf<ModContext>& class_of(const ModContext*) { return bind<ModContext>(); }
 const ClassOf<EventDB>& class_of(const EventDB*) { return bind<EventDB>(); }
 
+/// Adds the hooks, each with the names of its arguments for the documentation.
 void add_mod_hooks(ScriptHooks& hooks) {
     hooks.add(mods_loaded, "ids");
     hooks.add(mod_failed, "id, problem");

@@ -161,6 +161,7 @@ template <> struct ScriptForm<CrewMovePlan> {
             lua_rawseti(lua, -2, lua_Integer(i) + 1);
         }
     }
+    /// Returns false if the script gives anything else. The caller then raises an error, which also clears the stack.
     static bool take(lua_State* lua, int index, CrewMovePlan& plan) {
         if (!lua_istable(lua, index)) return false;
         const int list = lua_absindex(lua, index), top = lua_gettop(lua);
@@ -179,6 +180,7 @@ template <> struct ScriptForm<CrewMovePlan> {
     }
 };
 
+/// Adds the hooks, each with the names of its arguments for the documentation.
 void add_ship_hooks(ScriptHooks& hooks) {
     hooks.add(resource_changed, "ship, kind, before, now");
     hooks.add(power_up_failed, "ship, system, reason");

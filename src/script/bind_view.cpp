@@ -116,7 +116,7 @@ template <> struct Scripted<TooltipContext> {
         v("ship", c.ship);
         v("system", c.system);
         v("button", c.button);
-        v("half", c.half);
+        v("half", c.half); // of a button with two halves
         v("weapon", c.weapon);
         v("drone", c.drone);
         v("slot", c.slot);
@@ -124,6 +124,7 @@ template <> struct Scripted<TooltipContext> {
         v("index", c.index);
         v("id", c.id);
         v("more", c.more);
+        // What is filled in for `\1` and `\2` in the text: the keys of two actions, or two words.
         v("key", c.key);
         v("key2", c.key2);
         v("arg", c.arg);
@@ -141,8 +142,8 @@ template <> struct Scripted<InfoContext> {
         v("offer", c.offer);
         v("ship", c.ship);
         v("crew", c.crew);
-        v("qe", c.qe);
-        v("more", c.more);
+        v("qe", c.qe);     // the game's extended content is on
+        v("more", c.more); // free for mods to use
     }
 };
 
@@ -155,6 +156,7 @@ const ClassOf<TooltipContext>& class_of(const TooltipContext*) { return bind<Too
 const ClassOf<InfoContext>& class_of(const InfoContext*) { return bind<InfoContext>(); }
 
 namespace {
+/// Adds the hooks, each with the names of its arguments for the documentation.
 void add_hud_hooks(ScriptHooks& hooks) {
     hooks.add(hud_ready, "name, widget, ship");
     hooks.add(systems_bar_drawn, "canvas, widget, ship");
@@ -173,6 +175,7 @@ void add_hud_hooks(ScriptHooks& hooks) {
     hooks.add(hud_hull_fraction, "fraction, ship, side");
 }
 
+/// Adds the hooks, each with the names of its arguments for the documentation.
 void add_tooltip_hooks(ScriptHooks& hooks) {
     hooks.add(tooltip_due, "text, widget, kind, context");
     hooks.add(tooltip_system, "text, ship, system");
@@ -193,6 +196,7 @@ void add_tooltip_hooks(ScriptHooks& hooks) {
     hooks.add(tooltip_store_blocked, "text, reason");
 }
 
+/// Adds the hooks, each with the names of its arguments for the documentation.
 void add_screen_hooks(ScriptHooks& hooks) {
     hooks.add(input_event, "input, screen");
     hooks.add(combat_input, "input, screen, original");
