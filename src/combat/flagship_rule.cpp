@@ -53,7 +53,7 @@ void replace_crew(ShipState& ship, const std::vector<int>& crew_in_room) {
     ship.blueprint.crew.clear();
     for (size_t room = 0; room < crew_in_room.size(); ++room)
         for (int i = 0; i < crew_in_room[room]; ++i) {
-            const CrewPtr added = ship.add_crew(CREW_RACE, /*player_owned=*/false, int(room));
+            const CrewPtr added = ship.add_crew(CREW_RACE, ENEMIES, int(room));
             if (!added) return;                       // the whole ship is full
             ship.blueprint.crew.push_back(CREW_RACE); // with an empty list the ship would count as unmanned
         }
@@ -132,7 +132,7 @@ std::vector<int> stage_crew(int stage, const std::vector<int>& counts, int room_
 std::shared_ptr<ShipState> build(int stage, Difficulty difficulty, bool qe, const std::vector<int>& counts) {
     const std::string name = find_blueprint(stage, difficulty, qe);
     if (name.empty()) return nullptr;
-    std::shared_ptr<ShipState> ship = ShipState::create(name, /*player=*/false);
+    std::shared_ptr<ShipState> ship = ShipState::create(name, ENEMIES);
     replace_crew(*ship, stage_crew(stage, counts, room_numbers(ship->layout)));
     ship->set_drone_parts(DRONE_PARTS);
     ship->flagship_stage = stage;
@@ -147,7 +147,7 @@ bool invincible(const ShipState* ship) { return stage_of(ship) == 1 || stage_of(
 
 std::vector<int> crew_counts(const ShipState& flagship) {
     std::vector<int> counts(size_t(room_numbers(flagship.layout)), 0);
-    for (const CrewPtr& c : flagship.crew_of_side(false))
+    for (const CrewPtr& c : flagship.crew_of_side(ENEMIES))
         if (c->room >= 0 && size_t(c->room) < counts.size()) ++counts[size_t(c->room)];
     return counts;
 }

@@ -160,8 +160,7 @@ bool Atlas::reserve_area(Page& page, Vec2i size, Vec2i& at) const {
 const AtlasPiece& Atlas::white(Gpu::TextureId preferred) {
     for (auto& page : pages_)
         if (page->texture == preferred) return page->white;
-    constexpr bool SMOOTH = true;
-    return pages_.empty() ? add_page(SMOOTH).white : pages_.front()->white;
+    return pages_.empty() ? add_page(/*smooth=*/true).white : pages_.front()->white;
 }
 
 void Atlas::tidy(double seconds) {

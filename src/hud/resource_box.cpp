@@ -286,15 +286,13 @@ void RewardLayout::finish() {
 }
 
 ResourceBox::ResourceBox(const RewardPreview& content) {
-    constexpr bool BESIDE_CHOICE = true;
-    RewardLayout layout(*this, BESIDE_CHOICE);
+    RewardLayout layout(*this, /*beside_choice=*/true);
     layout.add(content);
     layout.finish();
 }
 
 ResourceBox::ResourceBox(const RewardPreview& content, const std::vector<Alert>& alerts) {
-    constexpr bool BESIDE_CHOICE = false;
-    RewardLayout layout(*this, BESIDE_CHOICE);
+    RewardLayout layout(*this, /*beside_choice=*/false);
     layout.add(content);
     layout.add(alerts);
     layout.finish();

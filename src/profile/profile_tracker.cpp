@@ -53,7 +53,7 @@ void count_dodge(const ShipState& ship) {
 void count_jump(RunState& run) {
     if (!is_tracked(run)) return;
     ++run.track.jumps;
-    for (const CrewPtr& who : run.ship->crew_of_side(true)) ++who->crew_stats[CrewMember::JUMPS];
+    for (const CrewPtr& who : run.ship->crew_of_side(PLAYERS)) ++who->crew_stats[CrewMember::JUMPS];
 }
 
 void count_destroyed(const ShipState& ship, const ShipState& enemy, std::string_view reason) {

@@ -44,7 +44,7 @@ void add_pending_upgrades(Value& ship, const RunState& run) {
 
 /// Adds the player's crew aboard the enemy to the player's saved ship, because the enemy's ship is not saved.
 void add_boarders(Value& ship, const ShipState& enemy) {
-    for (const CrewPtr& member : enemy.crew_of_side(true))
+    for (const CrewPtr& member : enemy.crew_of_side(PLAYERS))
         entry(ship, "crew").as<Value::List>()->push_back(ShipSave::save_boarder(*member));
 }
 

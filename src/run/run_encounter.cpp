@@ -21,8 +21,6 @@
 #include <utility>
 
 namespace {
-constexpr bool PLAYERS = true, ENEMIES = false; // for `ShipState::crew_of_side`
-
 /// Plans the systems, crew, weapons and drones of a ship that the player meets for the first time.
 ShipPlan plan_for(const RunState& run, const ShipEvent& met, const std::string& blueprint) {
     return ShipGenerator::generate(blueprint, {.sector_level = run.sector,
@@ -36,7 +34,7 @@ ShipPlan plan_for(const RunState& run, const ShipEvent& met, const std::string& 
 /// Builds the encounter's ship. Null if the game data lacks its blueprint.
 ShipPtr build_ship(const Encounter& encounter) {
     if (!varn_data().has_ship_blueprint(encounter.blueprint)) return nullptr;
-    const ShipPtr ship = ShipState::create(encounter.blueprint, false);
+    const ShipPtr ship = ShipState::create(encounter.blueprint, ENEMIES);
     if (encounter.plan) ShipGenerator::apply(*ship, *encounter.plan);
     if (encounter.kept) apply_kept_state(*ship, *encounter.kept);
     return ship;

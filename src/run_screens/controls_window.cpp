@@ -100,9 +100,9 @@ void ControlsWindow::draw(Canvas& canvas) {
 
 void ControlsWindow::draw_row(Canvas& canvas, const Row& row, Vec2 at) const {
     // The key is drawn as a button, like on a keyboard, at the right end of its column.
-    constexpr bool HOT = false;
     const double width = width_of(KEY_FONT, row.key) + KEY_EDGES;
     const Vec2 key_at(at.x + keys_width_ - width, at.y + (ROW_HEIGHT - KEY_HEIGHT) / 2);
-    MenuDraw::text_button(canvas, {.rect = {key_at, {width, KEY_HEIGHT}}, .label = row.key, .font = KEY_FONT}, HOT);
+    MenuDraw::text_button(canvas, {.rect = {key_at, {width, KEY_HEIGHT}}, .label = row.key, .font = KEY_FONT},
+                          /*hot=*/false);
     HudDraw::text(canvas, TEXT_FONT, row.meaning, at + Vec2(keys_width_ + GAP, MEANING_Y));
 }

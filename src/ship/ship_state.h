@@ -56,6 +56,9 @@ template <class V> void fields(V& v, Fire& f) {
 }
 template <class V> void fields(V& v, Breach& b) { v("health", b.health); }
 
+/// For arguments that say on whose side a ship or crew member is, as in `ship.crew_of_side(PLAYERS)`.
+inline constexpr bool PLAYERS = true, ENEMIES = false;
+
 /// What sensors can show. Each value is the sensors' power, in bars, that it takes.
 enum class Sight { OWN_ROOMS = 1, ENEMY_ROOMS, WEAPON_CHARGE, ENEMY_POWER };
 

@@ -11,8 +11,7 @@ constexpr const char* EFFECT = "sample/varn-data/audio/waves/guns/laserLight1.wa
 void audio_frame(benchmark::State& state) {
     Audio audio(AudioOutput::MEMORY);
     const std::string songs = "sample/varn-data/audio/music/lanterns_";
-    constexpr bool LOOPS = true;
-    const auto music = audio.play_stems({songs + "explore.ogg", songs + "combat.ogg"}, LOOPS);
+    const auto music = audio.play_stems({songs + "explore.ogg", songs + "combat.ogg"}, /*loops=*/true);
     if (!music) return state.SkipWithError("run this in the project's folder: no sample data");
     int frame = 0;
     for (auto _ : state) {

@@ -15,8 +15,8 @@ constexpr double LONGEST = 120;   // seconds after which a battle is stopped
 double play(uint64_t seed) {
     global_rng().set_seed(seed);
     Combat combat;
-    const auto left = std::make_shared<ShipSpace>(ShipState::create("PLAYER_SHIP_FED", true));
-    const auto right = std::make_shared<ShipSpace>(ShipState::create("REBEL_FAT", false));
+    const auto left = std::make_shared<ShipSpace>(ShipState::create("PLAYER_SHIP_FED", PLAYERS));
+    const auto right = std::make_shared<ShipSpace>(ShipState::create("REBEL_FAT", ENEMIES));
     if (left->ship->layout.rooms.empty()) throw std::runtime_error("run this in the project's folder: no sample data");
     left->ship->ai_driven = true;
     combat.add_space(left, right);

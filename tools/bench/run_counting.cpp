@@ -18,7 +18,7 @@ void run_step(benchmark::State& state, bool counted) {
     TestRun test_run("PLAYER_SHIP_HARD");
     test_run.jump();
     test_run.meet();
-    while (test_run.ship.own_crew().size() < 8) test_run.ship.add_crew("human", true);
+    while (test_run.ship.own_crew().size() < 8) test_run.ship.add_crew("human", PLAYERS);
     test_run.run->score.track_profile = counted;
     for (auto _ : state) test_run.fight->step(1.0 / 60);
 }

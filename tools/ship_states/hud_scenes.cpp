@@ -83,8 +83,8 @@ const std::vector<HudScene> HUD_SCENES = {
 
 HudStage::HudStage(Tree& tree_)
     : tree(tree_)
-    , ship(ShipState::create("PLAYER_SHIP_HARD", true))
-    , enemy(ShipState::create("REBEL_FAT", false)) {
+    , ship(ShipState::create("PLAYER_SHIP_HARD", PLAYERS))
+    , enemy(ShipState::create("REBEL_FAT", ENEMIES)) {
     ship->opponent = enemy;
     enemy->opponent = ship;
     tree.root().add<NightSky>();

@@ -54,7 +54,7 @@ void all_alarms(HudStage& s) {
     s.ship->hull = 4;
     for (const SystemName system : SystemNames{"engines", "shields"}) s.ship->damage_system(system, 8);
     for (auto& [room, air] : s.ship->env->oxygen) air = 12;
-    s.ship->add_crew("mantis", false);
+    s.ship->add_crew("mantis", ENEMIES);
     s.run(0.1);
 }
 

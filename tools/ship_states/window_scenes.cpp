@@ -64,7 +64,7 @@ void event_full(HudStage& s) {
 void crew_long_names(HudStage& s) {
     RunStage stage(s);
     ShipState& ship = *stage.run->ship;
-    while (CrewRoster::members(ship).size() < size_t(CrewRoster::BOXES)) ship.add_crew("rock", true);
+    while (CrewRoster::members(ship).size() < size_t(CrewRoster::BOXES)) ship.add_crew("rock", PLAYERS);
     for (const CrewPtr& who : CrewRoster::members(ship)) who->set_name("Wummwummammutte");
     s.show<ShipScreen>(stage.run, stage.input);
     s.run(0.1);

@@ -35,7 +35,6 @@ DebugBar::DebugBar(GameScreen& screen)
 
 /// `add_button` gets the button's width, its label (empty if `update` sets it) and what a click does.
 void DebugBar::add_buttons() {
-    constexpr bool ENEMY = true;
     const auto show_ship = [this](bool enemy) {
         screen_.showing_enemy = enemy;
         apply_view(screen_);
@@ -45,8 +44,8 @@ void DebugBar::add_buttons() {
         screen_.single_view = !screen_.single_view;
         apply_view(screen_);
     });
-    ours_ = &add_button(USUAL, "My ship", [show_ship] { show_ship(!ENEMY); });
-    theirs_ = &add_button(USUAL, "Enemy", [show_ship] { show_ship(ENEMY); });
+    ours_ = &add_button(USUAL, "My ship", [show_ship] { show_ship(/*enemy=*/false); });
+    theirs_ = &add_button(USUAL, "Enemy", [show_ship] { show_ship(/*enemy=*/true); });
     add_button(USUAL, "Restart", [this] { screen_.restart(); });
     shields_ = &add_button(WIDE, "", [this] {
         int& layers = scenario().enemy_shield_layers;

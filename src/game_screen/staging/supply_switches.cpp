@@ -16,8 +16,6 @@
 #include <array>
 
 namespace {
-constexpr bool PLAYER_OWNED = true; // for `ShipState::add_crew`
-
 // ---- Stores --------------------------------------------------------------------------------------------------------
 
 /// The kinds of goods that a store sells; "-" for no store.
@@ -62,7 +60,7 @@ void give(const StagedRun& staged, const SwitchValue& what) {
     const std::string kind(what.part(0)), name(what.part(1));
     RunState& run = staged.run;
     if (kind == "crew") {
-        run.ship->add_crew(name, PLAYER_OWNED);
+        run.ship->add_crew(name, PLAYERS);
         log_info("give crew %s: %d crew", name, int(run.ship->own_crew().size()));
         return;
     }
@@ -102,7 +100,7 @@ void load_ship(const StagedRun& staged, const SwitchValue&) {
     install_everything(ship);
     replace_weapons(ship, {"LASER_BURST_3", "BEAM_2", "ION_2", "LASER_BURST_2"});
     replace_drones(ship, {"DEFENSE_2", "COMBAT_2"});
-    for (size_t i = ship.own_crew().size(); i < CREW.size(); ++i) ship.add_crew(CREW[i], PLAYER_OWNED);
+    for (size_t i = ship.own_crew().size(); i < CREW.size(); ++i) ship.add_crew(CREW[i], PLAYERS);
     ship.set_scrap(999);
     ship.set_fuel(30);
     ship.set_missiles(30);

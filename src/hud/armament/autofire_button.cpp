@@ -60,11 +60,10 @@ void AutofireButton::draw(Canvas& canvas) {
     canvas.set_transform(art_);
     draw_base(canvas);
     const Color fill = weapons_->ship.autofire ? MenuDraw::COL_SELECT : MenuDraw::COL_OFF;
-    constexpr bool HOT = false; // the colour passed as `fill` already shows whether the pointer is over the button
     MenuDraw::text_button(canvas,
                           {.rect = {0, 0, label_width() + MARGIN, HEIGHT},
                            .label = label(),
                            .font = FONT,
                            .fill = hovered_ ? lerp(fill, WHITE, HOVER_LIGHT) : fill},
-                          HOT);
+                          /*hot=*/false); // `fill` already shows whether the pointer is over the button
 }

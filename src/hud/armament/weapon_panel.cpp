@@ -24,9 +24,9 @@ WeaponPanel::WeaponPanel(const std::shared_ptr<WeaponControl>& weapons, Place pl
     : ArmamentPanel(Handle<ShipState>(&weapons->ship), "weapons", weapons->ship.weapon_slots, "weapons_label", place)
     , weapons_(weapons) {
     if (!upright) {
-        constexpr bool CLICKABLE = false; // the player powers single weapons, not the system
-        power_column_ = &add<SystemPowerColumn>(Handle<ShipState>(&weapons->ship), SystemName("weapons"), CLICKABLE,
-                                                place.system_box - position);
+        // Not clickable, as the player powers single weapons, not the system.
+        power_column_ = &add<SystemPowerColumn>(Handle<ShipState>(&weapons->ship), SystemName("weapons"),
+                                                /*clickable=*/false, place.system_box - position);
     }
     const int slots = weapons->ship.weapon_slots;
     add_autofire(slots); // before the boxes, so that they are drawn over the button's edge

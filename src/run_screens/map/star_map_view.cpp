@@ -115,8 +115,7 @@ void StarMapView::update(double seconds) {
 }
 
 void StarMapView::update_last_stand(double seconds) {
-    constexpr bool OUT_OF_FUEL = false; // would stop the mark
-    boss_angle_ = StarMap::marker_step(boss_angle_, seconds, OUT_OF_FUEL);
+    boss_angle_ = StarMap::marker_step(boss_angle_, seconds, /*out_of_fuel=*/false); // would stop the mark
     boss_slide_ = LastStandMap::next_slide(*run_, boss_slide_, seconds);
     boss_warning_.keep_showing(seconds);
 }

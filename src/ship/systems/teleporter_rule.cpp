@@ -105,14 +105,14 @@ bool super_blocked(const ShipState& ship, const ShipState* target) {
 }
 
 bool cloak_blocked(const ShipState& ship, const ShipState* target) {
-    return ship.is_player && target && target->is_cloaked() && target->crew_of_side(true).empty();
+    return ship.is_player && target && target->is_cloaked() && target->crew_of_side(PLAYERS).empty();
 }
 
 bool can_receive(const ShipState& ship, const ShipState* target, bool count_hacked) {
     if (!target || super_blocked(ship, target)) return false;
     const bool works_for_hacker = count_hacked && functioning(ship) && teleporter(ship)->hacked();
     if (!charged(ship) && !works_for_hacker) return false;
-    return !ship.is_player || !target->crew_of_side(true).empty();
+    return !ship.is_player || !target->crew_of_side(PLAYERS).empty();
 }
 
 bool is_traveling(const ShipState& here, const CrewMember& c) {

@@ -78,8 +78,7 @@ Plan tall_plan(const Measures& original) {
     double max_zoom = std::numeric_limits<double>::infinity();
     if (!measures.enemy) {
         // When a fight ends, the ship may grow by one zoom step at most: a larger jump would look odd.
-        constexpr bool ENEMY = true;
-        if (const std::optional<ShipFit> in_fight = fit_with(ENEMY, max_zoom).ship) {
+        if (const std::optional<ShipFit> in_fight = fit_with(/*enemy=*/true, max_zoom).ship) {
             max_zoom = next_larger_zoom(in_fight->zoom);
             plan.notes.push_back(
                 formatted("no enemy; in combat the ship would be ×%.3f -> cap ×%.3f", in_fight->zoom, max_zoom));
