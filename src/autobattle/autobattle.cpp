@@ -34,7 +34,7 @@
 #include <cmath>
 
 namespace {
-constexpr double LEAST_ROUND_TIME = 5;                                 // seconds
+constexpr double MIN_ROUND_TIME = 5;                                   // seconds
 constexpr double SCREENSHOT_WAIT = 8;                                  // seconds before a screenshot by command line
 constexpr double CURSOR_IDLE = 3;                                      // seconds until an unmoved cursor is hidden
 constexpr double PAGE_POLL = 0.5;                                      // seconds between two questions to the web page
@@ -144,7 +144,7 @@ void Autobattle::read_switches() {
         if (const auto* word = mode->as<std::string>()) ui_mode_ = parse_ui_mode(*word).value_or(ui_mode_);
     if (command_line().has("--log"_neutral_switch)) Trace::state().on = true;
     if (const int seed = command_line().number("--seed="_switch, -1); seed >= 0) rng_.set_seed(uint64_t(seed));
-    round_time_ = std::max(command_line().number("--round-time="_switch, round_time_), LEAST_ROUND_TIME);
+    round_time_ = std::max(command_line().number("--round-time="_switch, round_time_), MIN_ROUND_TIME);
     player_chance_ = std::clamp(command_line().number("--player-chance="_switch, player_chance_), 0.0, 1.0);
     for (std::string_view word : command_line().values("--autobattle-ui="_switch)) {
         const std::optional<AutobattleUi> mode = parse_ui_mode(word);

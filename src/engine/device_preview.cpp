@@ -11,8 +11,8 @@
 
 namespace {
 constexpr double DP_DPI = 160; // at this resolution, 1 dp (density-independent pixel) is 1 pixel
-constexpr double LEAST_ZOOM = 0.1;
-constexpr double MOST_PIXELS = 8192; // width and height of a window without a display
+constexpr double MIN_ZOOM = 0.1;
+constexpr double MAX_PIXELS = 8192; // width and height of a window without a display
 
 struct Device {
     std::string_view name;
@@ -54,8 +54,8 @@ void preview_device(Window& window, const std::string& title) {
     double dpi = switch_number("--device-dpi="_neutral_switch, 0);
     if (dpi <= 0) dpi = window.dpi();
     const Vec2 unscaled = dp * (dpi / DP_DPI);
-    const Vec2 room = window.has_display() ? Vec2(window.largest_size()) : Vec2(MOST_PIXELS, MOST_PIXELS);
-    const double wanted_zoom = std::max(switch_number("--device-scale="_neutral_switch, 3), LEAST_ZOOM);
+    const Vec2 room = window.has_display() ? Vec2(window.largest_size()) : Vec2(MAX_PIXELS, MAX_PIXELS);
+    const double wanted_zoom = std::max(switch_number("--device-scale="_neutral_switch, 3), MIN_ZOOM);
     const double zoom = std::min({wanted_zoom, room.x / unscaled.x, room.y / unscaled.y}); // fits on the screen
     const Vec2 size = unscaled * zoom;
     window.set_full_screen(false);

@@ -274,9 +274,9 @@ void Renderer::draw_pattern(std::span<const Corner> triangle, const AtlasPiece& 
         start = {std::min(start.x, p.uv.x), std::min(start.y, p.uv.y)};
         end = {std::max(end.x, p.uv.x), std::max(end.y, p.uv.y)};
     }
-    constexpr double MOST_CELLS = 4096; // more would be too small to see
+    constexpr double MAX_CELLS = 4096; // more would be too small to see
     const double cells = (end.x - start.x + 1) * (end.y - start.y + 1);
-    if (!(cells < MOST_CELLS)) return;
+    if (!(cells < MAX_CELLS)) return;
     const Vec2 cell_size = piece.area.size * Vec2(piece.copies); // in pixels of the texture
     for (double y = std::floor(start.y); y < end.y; ++y) {
         const auto below_top = cut_convex(shape, [y](const Corner& p) { return p.uv.y - y; });

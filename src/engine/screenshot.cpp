@@ -25,13 +25,13 @@ void take_screenshot(Node& scene, const std::string& path, double wait_seconds, 
 }
 
 ScreenshotBurst ScreenshotBurst::from_command_line() {
-    constexpr int MOST = 10000;
+    constexpr int MAX_COUNT = 10000;
     constexpr double LONGEST_GAP = 3600; // seconds
     ScreenshotBurst burst;
     const auto given = command_line().value("--burst="_switch);
     if (!given) return burst;
     const size_t colon = given->find(':');
-    burst.count = std::clamp(parse_int(given->substr(0, colon)), 1, MOST);
+    burst.count = std::clamp(parse_int(given->substr(0, colon)), 1, MAX_COUNT);
     if (colon != given->npos) burst.gap = std::clamp(parse_real(given->substr(colon + 1)), 0.0, LONGEST_GAP);
     return burst;
 }

@@ -12,14 +12,14 @@
 #include <thread>
 
 std::optional<double> screenshot_time_limit() {
-    constexpr double LEAST_WAIT = 5, LEEWAY = 30, LONGEST_WAIT = 1e6; // seconds
+    constexpr double MIN_WAIT = 5, LEEWAY = 30, MAX_WAIT = 1e6; // seconds
     if (!command_line().has_prefix("--screenshot="_switch)) return std::nullopt;
-    double wait = LEAST_WAIT; // until the first screenshot
+    double wait = MIN_WAIT; // until the first screenshot
     for (std::string_view given : command_line().values("--wait="_neutral_switch))
         wait = std::max(wait, parse_real(given));
     const ScreenshotBurst burst = ScreenshotBurst::from_command_line();
     const double until_last = wait + (burst.count - 1) * burst.gap;
-    return std::min(until_last, LONGEST_WAIT) + LEEWAY;
+    return std::min(until_last, MAX_WAIT) + LEEWAY;
 }
 
 void end_process_after(double seconds) {

@@ -125,12 +125,12 @@ void EventBox::set_peek(bool on) {
 Rect EventBox::peek_rect() const {
     constexpr Vec2 SIZE{76, 30};
     constexpr double FROM_RIGHT = 18;
-    const Rect frame = layout_ ? layout_->frame : EventLayout::LEAST;
+    const Rect frame = layout_ ? layout_->frame : EventLayout::MIN_FRAME;
     return {{frame.end().x - FROM_RIGHT - SIZE.x, frame.pos.y - SIZE.y / 2}, SIZE};
 }
 
 Rect EventBox::touch_group() const {
-    const Rect group = (layout_ ? layout_->frame : EventLayout::LEAST).grown(WindowFrame::PAD);
+    const Rect group = (layout_ ? layout_->frame : EventLayout::MIN_FRAME).grown(WindowFrame::PAD);
     return by_touch() ? group.merged(peek_rect()) : group;
 }
 

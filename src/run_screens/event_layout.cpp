@@ -17,12 +17,12 @@ namespace {
 // Pixels.
 constexpr double WRAP = 565; // width of the text
 constexpr double BELOW_TEXT = 30;
-constexpr double CHOICE_TOP = 10;         // above the first line of a choice
-constexpr double CHOICE_PAD = 12;         // height of a choice beyond that of its lines
-constexpr double PREVIEW_GAP = 10;        // between a choice's text and its preview, also above and below the preview
-constexpr double LEAST_TOUCH_HEIGHT = 44; // of a choice on touch screens
-constexpr double TOUCH_MARGIN = 4;        // beside the text, still part of the choice on touch screens
-constexpr double OUTCOME_H = 50;          // room for the event's outcome between text and choices
+constexpr double CHOICE_TOP = 10;       // above the first line of a choice
+constexpr double CHOICE_PAD = 12;       // height of a choice beyond that of its lines
+constexpr double PREVIEW_GAP = 10;      // between a choice's text and its preview, also above and below the preview
+constexpr double MIN_TOUCH_HEIGHT = 44; // of a choice on touch screens
+constexpr double TOUCH_MARGIN = 4;      // beside the text, still part of the choice on touch screens
+constexpr double OUTCOME_H = 50;        // room for the event's outcome between text and choices
 constexpr Color BLUE = Color::bytes(0, 195, 255);
 constexpr Color GREY = Color::bytes(150, 150, 150);
 constexpr Color DARK_GREY = Color::bytes(95, 95, 95); // for the colour-blind: the blue is as bright as grey
@@ -63,7 +63,7 @@ EventLayout::Choice lay_out_choice(const ChoiceView& view, int number, double y)
         text_top = PREVIEW_GAP + (is_centred ? (preview.y - text_h) / 2 : CHOICE_TOP);
         row_h = std::max(preview.y, row_h) + PREVIEW_GAP;
     }
-    if (by_touch()) row_h = std::max(row_h, LEAST_TOUCH_HEIGHT);
+    if (by_touch()) row_h = std::max(row_h, MIN_TOUCH_HEIGHT);
     constexpr double MIDDLE_OF_LETTERS = -3; // px from the middle of their line
     choice.text_y = y + text_top;
     choice.preview_at = {EventLayout::TEXT.x + text_w + PREVIEW_GAP,
@@ -91,7 +91,7 @@ double frame_height(const EventLayout& layout, double bottom) {
     // A tall outcome makes the window grow by what it takes beyond its room.
     if (!layout.outcome.empty()) content += std::max(layout.outcome.size().y / 2 - ROOM_BELOW_OUTCOME, 0.0);
     const double least_for_choices = EACH_CHOICE * double(layout.choices.size()) + AROUND_CHOICES;
-    return std::max({EventLayout::LEAST.size.y, least_for_choices, std::floor(content)});
+    return std::max({EventLayout::MIN_FRAME.size.y, least_for_choices, std::floor(content)});
 }
 
 constexpr double SCREEN_MARGIN = 2 * WindowFrame::PAD;

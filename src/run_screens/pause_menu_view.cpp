@@ -33,12 +33,12 @@ std::string label_of(std::string_view name) { return HudDraw::txt("escape_" + st
 int box_width(std::string_view label, std::string_view title_id) {
     return std::max({varn_data().text_width(LABEL_FONT, label) + LABEL_EDGES,
                      varn_data().text_width(TITLE_FONT, HudDraw::txt(title_id)) + TITLE_EDGES,
-                     PauseMenuLayout::LEAST_BOX});
+                     PauseMenuLayout::MIN_BOX});
 }
 
 /// The width that the column of buttons needs for the longest label, in pixels.
 int column_width() {
-    int width = PauseMenuLayout::LEAST_MENU;
+    int width = PauseMenuLayout::MIN_MENU;
     for (const Place& place : PLACES)
         width = std::max(width, varn_data().text_width(LABEL_FONT, label_of(place.name)) + COLUMN_EDGES);
     return width;

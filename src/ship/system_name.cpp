@@ -9,7 +9,7 @@ std::string_view SystemName::text() const {
         std::array<std::string, PLACES> all;
         for (size_t kind = 0; kind < KINDS.size(); ++kind) {
             all[place_at(kind, 1)] = KINDS[kind];
-            for (int number = 2; number <= MOST_OF_A_KIND; ++number)
+            for (int number = 2; number <= MAX_OF_A_KIND; ++number)
                 all[place_at(kind, number)] = formatted("%s#%d", KINDS[kind], number);
         }
         return all;

@@ -9,8 +9,8 @@
 
 namespace {
 // Limits for one call of `create_event`, as events may load themselves in an endless loop.
-constexpr int MOST_NESTED = 128; // events inside each other
-constexpr int MOST_MADE = 10000; // events in all
+constexpr int MAX_NESTED = 128; // events inside each other
+constexpr int MAX_MADE = 10000; // events in all
 
 Env environment_named(std::string_view type) {
     constexpr std::array<std::pair<std::string_view, Env>, 6> NAMES{{{"asteroid", Env::ASTEROIDS},
@@ -263,7 +263,7 @@ EventPtr EventEngine::create_event(const XmlNodePtr& node, const std::string& na
         cut_ = false;
     }
     // Unlike `depth`, these numbers also count events that load each other by name.
-    if (nested_ >= MOST_NESTED || made_ >= MOST_MADE) {
+    if (nested_ >= MAX_NESTED || made_ >= MAX_MADE) {
         if (!cut_) warn("events load each other in an endless loop"); // only once
         cut_ = true;
         return nullptr;

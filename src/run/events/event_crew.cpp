@@ -80,7 +80,7 @@ void EventCrew::draw_new_member(RunState& run, EventRecord& event) {
 void EventCrew::add_new_members(RunState& run, const EventRecord& event) {
     const CrewChange& joining = *event.crew;
     const SkillLevels skills = event.crew_pending ? event.crew_pending->skills : skills_of(run, joining);
-    for (int i = 0; i < std::min(joining.amount, MOST_AT_ONCE); ++i) {
+    for (int i = 0; i < std::min(joining.amount, MAX_AT_ONCE); ++i) {
         std::optional<CrewIdentityRecord> identity; // if empty, `add_crew` draws one
         if (i == 0 && event.crew_pending)
             identity = event.crew_pending->ident; // whom the dialog has announced
@@ -156,14 +156,14 @@ CrewReward EventCrew::reward_of(const CrewPending& who) {
 
 int EventCrew::add_boarders(RunState& run, const EventBoarders& boarders) {
     ShipState& ship = *run.ship;
-    if (boarders.amount <= 0 || int(ship.intruders().size()) >= MOST_INTRUDERS) return 0;
+    if (boarders.amount <= 0 || int(ship.intruders().size()) >= MAX_INTRUDERS) return 0;
     const std::optional<int> pick = run.rng.pick(int(ship.layout.rooms.size()));
     if (!pick) return 0;
     const int first_room = ship.layout.rooms[size_t(*pick)].id;
     const std::string race = boarders.race.empty() ? "human" : boarders.race;
     int room = first_room;
     int placed = 0;
-    for (int i = 0; i < std::min(boarders.amount, MOST_AT_ONCE); ++i) {
+    for (int i = 0; i < std::min(boarders.amount, MAX_AT_ONCE); ++i) {
         const CrewPtr who = ship.add_crew(race, ENEMIES, room);
         if (!who) continue;
         ++placed;

@@ -11,8 +11,8 @@
 #include <utility>
 
 namespace {
-constexpr int MOST_ATTEMPTS = 64; // draws to find an event that this sector has not had yet
-constexpr int MOST_LISTS = 32;    // lists that one draw follows, as they may lead back to themselves
+constexpr int MAX_ATTEMPTS = 64; // draws to find an event that this sector has not had yet
+constexpr int MAX_LISTS = 32;    // lists that one draw follows, as they may lead back to themselves
 }
 
 EventEngine::EventEngine(const EventDB& events)
@@ -45,7 +45,7 @@ EventPtr EventEngine::base_event(const std::string& name, std::optional<int> see
     std::optional<ScopedValue<Rng>> own_rng; // replaces `rng` until this function returns
     if (seed) own_rng.emplace(rng, Rng(uint64_t(*seed)));
     // Draws again if a list has led to a unique event that this sector has had.
-    for (int attempt = 0; attempt < MOST_ATTEMPTS; ++attempt) {
+    for (int attempt = 0; attempt < MAX_ATTEMPTS; ++attempt) {
         const auto [drawn, inline_event] = draw_from_lists(name);
         const ScopedValue reading(reading_, drawn); // for warnings
         if (inline_event) return create_event(inline_event, drawn + IN_LIST);
@@ -59,7 +59,7 @@ EventPtr EventEngine::base_event(const std::string& name, std::optional<int> see
 /// Follows event lists, with a random entry of each, to the name of an event. If the last entry is not a name but an
 /// event written inside its list, returns the list's name and the event's element.
 std::pair<std::string, XmlNodePtr> EventEngine::draw_from_lists(std::string name) {
-    for (int steps = 0; steps < MOST_LISTS; ++steps) {
+    for (int steps = 0; steps < MAX_LISTS; ++steps) {
         // The extended content set may replace a list.
         auto list = qe ? db->lists.find("OVERRIDE_" + name) : db->lists.end();
         if (list == db->lists.end()) list = db->lists.find(name);

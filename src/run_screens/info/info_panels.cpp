@@ -70,13 +70,13 @@ constexpr double CREW_FRAME_W = 323, CREW_TEXT_W = 305, SKILLS_H = 242;
 
 /// Height of a crew member's panel with the gap below it. The panel grows with its texts.
 double crew_panel_height(const InfoContent& content) {
-    constexpr double LEAST_HEIGHT = 182;
+    constexpr double MIN_HEIGHT = 182;
     constexpr double AROUND_TEXT = 63; // includes the first line of the title
     const double more_title_lines_h =
         TextColumn::height(TITLE_FONT, content.title, CREW_TEXT_W) - varn_data().line_height(TITLE_FONT);
     const double text_h = TextColumn::height(TEXT_FONT, content.warning, CREW_TEXT_W) +
                           TextColumn::height(TEXT_FONT, content.body, CREW_TEXT_W);
-    return std::max(LEAST_HEIGHT, text_h + AROUND_TEXT + std::max(more_title_lines_h, 0.0));
+    return std::max(MIN_HEIGHT, text_h + AROUND_TEXT + std::max(more_title_lines_h, 0.0));
 }
 
 /// Draws a skill's icon, its progress bar and a text below them. `at`: top left of the icon. `max_lines`: how many

@@ -10,7 +10,7 @@
 namespace {
 constexpr Vec2 SHIP_CORNER{-10, -32}; // top left of the ship's picture, from the point that it circles
 constexpr double REACH = 20;          // px from a target to the outer edge of its brackets
-constexpr double MOST_INSET = 5;
+constexpr double MAX_INSET = 5;
 
 // Dotted lines are drawn in pieces, each with the same part of the picture of dots.
 constexpr double PIECE = 10, LINE_WIDTH = 4, DOT = 5; // px
@@ -24,7 +24,7 @@ void MapMarks::circling_ship(Canvas& canvas, const TexturePtr& ship, Vec2 around
     canvas.reset_transform();
 }
 
-double MapMarks::bracket_inset(double seconds) { return rounded((1 - std::cos(TAU * seconds)) * MOST_INSET / 2); }
+double MapMarks::bracket_inset(double seconds) { return rounded((1 - std::cos(TAU * seconds)) * MAX_INSET / 2); }
 
 void MapMarks::brackets(Canvas& canvas, const TexturePtr& corner, Vec2 around, double inset) {
     if (!corner) return;

@@ -29,7 +29,7 @@ constexpr double WARNING_SECONDS = 5;
 // Touch screens show the jump button, the info box and a message beside or below the window. Pixels.
 constexpr double GAP = 4;          // between them and the window
 constexpr double BELOW_ROOM = 150; // height of the room below the window
-constexpr int LEAST_WRAP = 120;    // least width of texts
+constexpr int MIN_WRAP = 120;      // least width of texts
 
 // The tooltip of a beacon.
 constexpr double NEAR_POINTER = 20; // px; if the pointer is farther away, the tooltip is shown at the beacon
@@ -177,7 +177,7 @@ Rect StarMapView::jump_button() const {
 int StarMapView::info_wrap() const {
     if (touch_below || !tree()) return TooltipService::WRAP;
     const double room = HudLayout::cover_rect(*this).end().x - jump_button().pos.x - GAP;
-    return std::clamp(truncated(room - VarnTooltip::PAD.x), LEAST_WRAP, TooltipService::WRAP);
+    return std::clamp(truncated(room - VarnTooltip::PAD.x), MIN_WRAP, TooltipService::WRAP);
 }
 
 std::optional<StarMapView::InfoBox> StarMapView::info_box() {
@@ -205,7 +205,7 @@ Rect StarMapView::message_room() const {
     if (touch_below) return {{WINDOW.pos.x, WINDOW.end().y + 2 * WindowFrame::PAD}, {BESIDE.size.x, BELOW_ROOM}};
     // On touch screens the window is enlarged, so the area beside it can reach beyond the screen: cut that off.
     const double screen_left = HudLayout::cover_rect(*this).pos.x + 2 * WindowFrame::PAD;
-    const double left = std::clamp(screen_left, BESIDE.pos.x, BESIDE.end().x - LEAST_WRAP);
+    const double left = std::clamp(screen_left, BESIDE.pos.x, BESIDE.end().x - MIN_WRAP);
     return {{left, BESIDE.pos.y}, {BESIDE.end().x - left, BESIDE.size.y}};
 }
 

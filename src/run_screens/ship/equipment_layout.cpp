@@ -21,8 +21,8 @@ constexpr Vec2 OVERFLOW_CARD{80, 12}, OVERFLOW_AUGMENT{19, 12};
 
 /// Top left of a slot for a weapon or drone. `slots`: how many the ship has; fewer than 4 are centred.
 Vec2 slot_at(int index, int slots, double y) {
-    constexpr int MOST_SLOTS = 4, STEP = 117, HALF_STEP = 58;
-    const int first_x = 63 + (MOST_SLOTS - slots) * HALF_STEP;
+    constexpr int MAX_SLOTS = 4, STEP = 117, HALF_STEP = 58;
+    const int first_x = 63 + (MAX_SLOTS - slots) * HALF_STEP;
     return ORIGIN + Vec2(first_x + STEP * index, y);
 }
 
