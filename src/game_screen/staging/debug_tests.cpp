@@ -17,7 +17,7 @@ template <class Choose> PlainMenu::Item choice(GameScreen& screen, std::string_v
         choose(name);
         screen.restart();
     };
-    return {.label = std::string(name), .act = act, .chosen = chosen};
+    return {.label = std::string(name), .action = act, .chosen = chosen};
 }
 
 /// A menu item for each ship. `chosen` is the current one; the items change it.
