@@ -21,8 +21,8 @@ constexpr int HEAVY_DAMAGE = 3;   // from this damage on a beam leaves explosion
 
 // ---- Set up --------------------------------------------------------------------------------------------------------
 
-/// Players see a beam as two lines: in the firing ship's space one leaves the weapon (`mount`, `heading`), in the target's
-/// space one comes from `sub_start` to the point struck (`current`).
+/// Players see a beam as two lines: in the firing ship's space one leaves the weapon (`mount`, `heading`), in the
+/// target's space one comes from `sub_start` to the point struck (`current`).
 void Beam::setup(const WeaponPtr& gun, const SpacePtr& from, const SpacePtr& to, Vec2 sweep_start, Vec2 sweep_end,
                  int side, Rng& rng) {
     weapon = gun;

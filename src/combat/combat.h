@@ -99,14 +99,15 @@ class Combat {
     /// Uses the ship's teleporter. Returns the number of crew who travel, 0 if that is not possible. `room` is the
     /// opponent's room to which they go or from which they come back, -1 for a random one.
     int initiate_teleport(ShipState& ship, int room, TeleportMode mode);
-    /// Called when the player presses a teleporter button: arms the teleporter, so that a click on the enemy ship chooses
-    /// the room. A second press of the same button disarms it.
+    /// Called when the player presses a teleporter button: arms the teleporter, so that a click on the enemy ship
+    /// chooses the room. A second press of the same button disarms it.
     ArmAnswer arm_teleporter(ShipState& ship, TeleportMode mode);
     void disarm_teleporter();
     /// Orders the armed teleporter to use a room of the enemy. False if it is not armed or `room` is -1 (none clicked).
     bool teleport_room_clicked(int room);
 
-    /// The deployed drones of both sides that fly in space, including hacking drones and those of the flagship's surges.
+    /// The deployed drones of both sides that fly in space, including hacking drones and those of the flagship's
+    /// surges.
     std::vector<std::shared_ptr<Drone>> space_drones() const;
 
     std::vector<Fighter> fighters;

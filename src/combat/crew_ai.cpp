@@ -200,7 +200,8 @@ int CrewAI::crew_on(const CrewTask& task) const {
                              [&](const CrewPtr& c) { return c->ai_task == task && is_own(*c); }));
 }
 
-/// Whether some of the crew are of races that are weak in fights, and others are not. If so, the weak ones need not fight.
+/// Whether some of the crew are of races that are weak in fights, and others are not. If so, the weak ones need not
+/// fight.
 bool CrewAI::is_multiracial() const {
     if (override_race_) return false; // the others were not enough once, so now everybody fights
     bool has_weak_races = false, has_others = false;

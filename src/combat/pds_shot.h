@@ -16,9 +16,9 @@ class PdsShot : public Projectile {
 
     class Smoke;
 
-    /// Fires the shot from the point `start` of one ship's space at a point of the same or the other ship's space. A decoy
-    /// does no harm, nor does a shot of a `missed_volley`. `heading_roll`, random from 0 to 89 degrees, is added to
-    /// HEADING_MIN.
+    /// Fires the shot from the point `start` of one ship's space at a point of the same or the other ship's space. A
+    /// decoy does no harm, nor does a shot of a `missed_volley`. `heading_roll`, random from 0 to 89 degrees, is added
+    /// to HEADING_MIN.
     void setup_pds(const std::shared_ptr<ShipSpace>& from, const std::shared_ptr<ShipSpace>& to, Vec2 start,
                    Vec2 target_point, bool is_decoy, bool missed_volley, int heading_roll);
 

@@ -81,7 +81,8 @@ class Projectile : public Shot {
     TexturePtr static_tex; // picture of an asteroid; if set, it is drawn instead of `anim`
 
   protected:
-    /// Lets the shot meet the target's shield and, at its target point, a room. Called in each step in the target's space.
+    /// Lets the shot meet the target's shield and, at its target point, a room. Called in each step in the target's
+    /// space.
     virtual void collide(Rng& rng);
     virtual void enter_target_space(Rng& rng);
     HitOutcome damage_room(ShipState& ship, int room, Rng& rng);

@@ -40,7 +40,8 @@ Mods::Mods()
 Mods::Mods(BuiltInMods built_in)
     : Mods(std::move(built_in), program_folder() + "/mods") {}
 
-/// Listens for mods that fail, to tell the player about them. The notice is short: the menu MOD OPTIONS lists `errors_`.
+/// Listens for mods that fail, to tell the player about them. The notice is short: the menu MOD OPTIONS lists
+/// `errors_`.
 Mods::Mods(BuiltInMods built_in, std::string own_folder)
     : built_in_(std::move(built_in))
     , own_folder_(std::move(own_folder))
@@ -137,8 +138,8 @@ void Mods::apply_hyperspace_file(const std::string& path) {
     if (const auto text = read_file(path)) apply_hyperspace_xml(*text);
 }
 
-/// Game data can contain a "hyperspace.xml" with defaults for mods' settings. `mappings_` says which element is for which
-/// setting.
+/// Game data can contain a "hyperspace.xml" with defaults for mods' settings. `mappings_` says which element is for
+/// which setting.
 SettingValues Mods::apply_hyperspace_xml(std::string_view text) {
     const std::string bare = strip_comments(text);
     SettingValues applied;

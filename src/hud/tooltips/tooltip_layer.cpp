@@ -26,8 +26,8 @@ bool any_button(const Input& input) {
     return input.held(MouseButton::LEFT) || input.held(MouseButton::RIGHT) || input.held(MouseButton::MIDDLE);
 }
 
-/// Keeps a tooltip inside the 1280x720 frame. Near the right edge it is moved left. Near the bottom it is moved up or, if
-/// it would then cover the pointer, above the pointer.
+/// Keeps a tooltip inside the 1280x720 frame. Near the right edge it is moved left. Near the bottom it is moved up or,
+/// if it would then cover the pointer, above the pointer.
 Vec2 kept_on_frame(Vec2 at, Vec2 pointer, Vec2 size) {
     const Vec2 end = pointer + size; // of a tooltip that begins at the pointer
     Vec2 result = at;

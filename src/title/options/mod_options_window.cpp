@@ -65,8 +65,8 @@ std::vector<std::string> ModOptionsWindow::page_features() const {
     return {ids.begin() + std::ptrdiff_t(first), ids.begin() + std::ptrdiff_t(last)};
 }
 
-/// Chooses the feature to show: new problems of mods, else one that was asked for (`expanded`), else the same as before,
-/// else the first. Mods may have been added or removed since the window was last open.
+/// Chooses the feature to show: new problems of mods, else one that was asked for (`expanded`), else the same as
+/// before, else the first. Mods may have been added or removed since the window was last open.
 void ModOptionsWindow::select_feature() {
     const std::vector<std::string> ids = features();
     const size_t problems = mods().errors().size();
