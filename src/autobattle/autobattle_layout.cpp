@@ -40,7 +40,7 @@ ShipPlace centered_at(Vec2 point, const ShipState& ship, bool on_left, const Rec
 }
 
 /// Continues a beam that leaves one ship's view: the point where it enters the other's.
-std::optional<Vec2> AutobattleLayout::across(bool from_left, Vec2 from, double heading) const {
+std::optional<Vec2> AutobattleLayout::entry_point(bool from_left, Vec2 from, double heading) const {
     const ShipPlace& here = from_left ? left : right;
     const ShipPlace& there = from_left ? right : left;
     // In canvas pixels: the line, and the point where it crosses the border between the two halves.

@@ -147,6 +147,6 @@ void AutobattleRound::aim_new_beams() {
 void AutobattleRound::join_halves(Beam& beam) const {
     if (!layout) return;
     const bool from_left = beam.source_space.get() == left.get();
-    const auto start = layout->across(from_left, beam.mount, beam.heading);
+    const auto start = layout->entry_point(from_left, beam.mount, beam.heading);
     if (start && !beam.current_space->ship->inside_shield(*start)) beam.sub_start = *start;
 }

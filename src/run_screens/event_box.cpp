@@ -29,8 +29,9 @@ EventBox::EventBox(std::shared_ptr<const RunState> run, std::shared_ptr<InputPro
 }
 
 void EventBox::update(double seconds) {
-    // `hold`: the event at a new beacon appears only after the jump.
-    visible = !hold && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && !run_->over();
+    // `kept_closed`: the event at a new beacon appears only after the jump.
+    visible =
+        !kept_closed && !run_->map_open && run_->phase == RunState::Phase::DIALOG && run_->dialog && !run_->over();
     mouse = visible ? Mouse::TAKE : Mouse::IGNORE;
     const std::shared_ptr<const EventRecord> current = visible ? run_->dialog : nullptr;
     if (shown_) input_->dialog_delay.pass(seconds);

@@ -38,7 +38,7 @@ class EventBox : public Widget {
     Rect touch_group() const;
     const std::optional<EventLayout>& layout() const { return layout_; }
 
-    bool hold = false; // keeps the window closed even if the run shows an event
+    bool kept_closed = false; // keeps the window closed even if the run shows an event
 
   private:
     /// Index of the choice at this point, or -1.

@@ -100,10 +100,10 @@ TEST_CASE("a line that leaves one ship's half goes on at the same height in the 
             from_left ? std::pair(layout.left, layout.right) : std::pair(layout.right, layout.left);
         const Vec2 muzzle = (from_left ? m.left : m.right)->shield_center;
         const double to_other = degrees(angle(rotated(Vec2(from_left ? 1 : -1, 0), here.rotation)));
-        const std::optional<Vec2> start = layout.across(from_left, muzzle, to_other);
+        const std::optional<Vec2> start = layout.entry_point(from_left, muzzle, to_other);
         REQUIRE(start);
         CHECK(distance(on_canvas(there, *start), Vec2(layout.right.view.pos.x, on_canvas(here, muzzle).y)) < 0.01);
-        CHECK_FALSE(layout.across(from_left, muzzle, to_other + 180));
-        CHECK_FALSE(layout.across(from_left, muzzle, to_other + 89)); // passes the ship above or below
+        CHECK_FALSE(layout.entry_point(from_left, muzzle, to_other + 180));
+        CHECK_FALSE(layout.entry_point(from_left, muzzle, to_other + 89)); // passes the ship above or below
     }
 }

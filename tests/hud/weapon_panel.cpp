@@ -90,9 +90,9 @@ TEST_CASE("a warning says why a weapon gets no power") {
                           Case{1, 0, 0, 2, "warning_needs_upgrade"}, Case{4, 1, 3, 2, "warning_no_system_power"}}) {
         SystemState system("weapons", 0, c.level);
         system.damage = c.damage;
-        CHECK(ArmamentPanel::no_room_warning(&system, c.in_use, c.needs) == c.says);
+        CHECK(ArmamentPanel::no_power_warning(&system, c.in_use, c.needs) == c.says);
     }
-    CHECK(ArmamentPanel::no_room_warning(nullptr, 0, 1) == "warning_no_system_power");
+    CHECK(ArmamentPanel::no_power_warning(nullptr, 0, 1) == "warning_no_system_power");
 
     WeaponsOnStage s(2, {2, 1, 0});
     s.ship->weapons[2]->bp.missiles = 1;

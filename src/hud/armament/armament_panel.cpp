@@ -102,7 +102,7 @@ void ArmamentPanel::take_power() {
         if (*box && (*box)->has_item() && has_power((*box)->index)) return depower((*box)->index);
 }
 
-std::string_view ArmamentPanel::no_room_warning(const SystemState* system, int used, int required) {
+std::string_view ArmamentPanel::no_power_warning(const SystemState* system, int used, int required) {
     if (system && system->get_level() < required) return "warning_needs_upgrade";
     const bool enough_if_repaired = system && system->get_level() - used >= required;
     return enough_if_repaired && system->damage > 0 ? "warning_system_broken" : "warning_no_system_power";

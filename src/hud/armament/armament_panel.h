@@ -39,7 +39,7 @@ class ArmamentPanel : public Widget {
 
     /// The text id of the warning that says why a weapon or drone gets no power. `used`: bars of its system that are in
     /// use; `required`: bars that it needs.
-    static std::string_view no_room_warning(const SystemState* system, int used, int required);
+    static std::string_view no_power_warning(const SystemState* system, int used, int required);
 
     void update(double seconds) override;
     void draw(Canvas& canvas) override;

@@ -76,7 +76,7 @@ WarningMessage* DronePanel::warning_for(DroneAnswer answer, const Drone& drone) 
     if (answer == DroneAnswer::NO_TARGET) return &no_target_;
     if (answer != DroneAnswer::NO_SYSTEM_POWER) return nullptr;
     if (!no_power_.running()) // the text must not change while it is shown
-        no_power_.text_id = no_room_warning(system(), DroneSystemRule::power_used(*ship()), drone.required_power());
+        no_power_.text_id = no_power_warning(system(), DroneSystemRule::power_used(*ship()), drone.required_power());
     return &no_power_;
 }
 
