@@ -40,7 +40,7 @@ void draw_plain_mark(Canvas& canvas, Vec2 at, const std::string& label) {
 }
 
 void AimArt::draw_mark(Canvas& canvas, const ShipState& ship, const AimMark& mark) {
-    if (mark.beam) { // drawn from its end to its start, which matters only to mods
+    if (mark.beam) { // from its end to its start: mods that draw the line themselves receive it so
         draw_beam_aim(canvas, mark.beam->to, mark.beam->from, mark.autofire, /*reversed=*/true);
         return draw_beam_number(canvas, *mark.beam, mark);
     }
@@ -63,7 +63,7 @@ TexturePtr AimArt::crosshair_texture(int slot, bool autofire) {
                                          autofire ? "_yellow" : ""));
 }
 
-/// `reversed` is only for mods that draw the line in their own way.
+/// `reversed`: the beam will sweep from `to` to `from`. Only mods that draw the line themselves need to know.
 void AimArt::draw_beam_aim(Canvas& canvas, Vec2 from, Vec2 to, bool autofire, bool reversed) {
     const int length = truncated(distance(from, to));
     if (length <= 0) return;

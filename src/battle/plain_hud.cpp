@@ -139,12 +139,13 @@ struct Writer {
 };
 }
 
+/// Replaces the enemy's window in the view that shows one ship at a time.
 void draw_plain_hud(Canvas& canvas, const ShipState& ship, bool shows_power) {
     Writer writer{canvas, ship};
     writer.title();
     writer.hull();
     writer.shields();
-    if (ship.is_player) return;
+    if (ship.is_player) return; // the game's HUD shows the player's weapons and power
     writer.weapons();
     if (shows_power)
         writer.power();

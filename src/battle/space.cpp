@@ -91,7 +91,7 @@ void Space::left() {
 }
 
 void Space::update(double seconds) {
-    space_->watched = true; // an older view of this space may have reset it when it was closed
+    space_->watched = true; // in each frame, as an older view of this space resets it when it closes
     notes_.update(Combat::world_delta(fight_, seconds));
     show_requests();
     view_->highlight_rooms = highlighted_rooms();
@@ -124,7 +124,7 @@ void Space::pointer(InputEvent& event) {
     const int room = ship().room_at(mouse_world);
     if (event.kind == InputKind::MOTION) hovered_room = room;
     if (event.kind != InputKind::BUTTON) return;
-    if (!event.pressed) return mouse_released.emit(event.button, event.shift);
+    if (!event.pressed) return mouse_released.emit(event.button, event.shift); // may end the line of an aimed beam
     if (event.button != MouseButton::LEFT && event.button != MouseButton::RIGHT) return;
     event.handled = true;
     room_clicked.emit(room, event.button, event.shift);

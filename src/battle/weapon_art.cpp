@@ -60,6 +60,7 @@ int frame_index(const WeaponState& weapon, int crew_level) {
     return charged >= 1 ? anim.charged_frame : frame_at(0, anim.charged_frame, charged);
 }
 
+/// How far the weapon is drawn back into the hull. `slide`: 0 inside the hull, 1 all the way out.
 Vec2 slide_offset(const WeaponMount& mount, const WeaponAnim& anim, double slide) {
     if (!anim.has_art()) return {};
     // Inside the hull, a weapon is moved by half the size that its picture has on the ship.

@@ -202,6 +202,7 @@ void Beam::age_effects(double seconds) {
     for (Puff& puff : smoke) puff.t += seconds;
     std::erase_if(smoke, [](const Puff& puff) {
         if (!puff.anim || puff.anim->frames.empty()) return true;
+        // The animation starts with frame `first`, so it is over earlier.
         const double skipped_part = double(puff.first) / double(puff.anim->frames.size());
         return puff.t >= puff.anim->time * (1 - skipped_part);
     });

@@ -59,7 +59,7 @@ void Combat::fire(Fighter& from, WeaponState& weapon, const SpacePtr& to) {
     hooks().emit(weapon_fired, ship, weapon, *to->ship);
     AugmentRule::spend_missiles(ship, weapon.missiles_per_shot(), rng, &weapon);
     weapon.after_fire();
-    if (!weapon.is_artillery) ship.on_weapon_fired();
+    if (!weapon.is_artillery) ship.on_weapon_fired(); // trains the crew who man the weapons
     if (Trace::on()) trace_fire(from, weapon, *to->ship);
 }
 

@@ -19,13 +19,15 @@ constexpr int ARRIVING = 1;
 
 // ---- Setting out ---------------------------------------------------------------------------------------------------
 
+/// Sends crew to the opponent or takes them back. Returns how many travel, 0 if that is not possible now.
 int Combat::initiate_teleport(ShipState& ship, int room, TeleportMode mode) {
     Fighter* fighter = fighter_of(&ship);
     ShipState* target = ship.opponent.get();
     const SystemState* teleporter = ship.sys("teleporter");
     if (mode == TeleportMode::NONE || !fighter || !target || !teleporter) return 0;
     const auto is_leaving = [](const auto& entry) { return entry->phase == LEAVING; };
-    if (std::any_of(fighter->parties.begin(), fighter->parties.end(), is_leaving)) return 0;
+    if (std::any_of(fighter->parties.begin(), fighter->parties.end(), is_leaving))
+        return 0; // the last party has not left yet
     if (ship.jumping || target->jumping) return 0;
     if (room < 0) { // any room will do
         const std::optional<int> pick = rng.pick(int(target->layout.rooms.size()));
@@ -82,6 +84,7 @@ bool Combat::advance_traveller(const std::shared_ptr<TeleportEntry>& entry) {
     ShipState& here = leaving ? *origin : *destination;
 
     entry->t += seconds_;
+    // Leaving and arriving take `ANIM_TIME` each.
     if (member->is_alive() && entry->t < TeleporterRule::ANIM_TIME) return true;
     const size_t removed = std::erase(here.teleporting, entry);
     const bool was_cancelled = removed == 0; // see `TeleporterRule::cancel_teleports`

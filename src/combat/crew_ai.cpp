@@ -44,12 +44,12 @@ void CrewAI::add_door(int index, const ShipDoor& door) {
 }
 
 void CrewAI::tick() {
-    if (!hostile || ship.is_destroyed()) return;
+    if (!hostile || ship.is_destroyed()) return; // nobody gets a task without a fight
     breached_rooms_.clear();
     multiracial_ = is_multiracial();
     harmless_ = is_harmless();
     if (!ship.crew.empty()) check_for_problems();
-    if (ai_on) close_airlocks();
+    if (ai_on) close_airlocks(); // else the player opens and closes the doors
     for (const CrewPtr& c : ship.crew) update_crew_member(*c);
     update_drones();
     least_urgent_.reset(); // cached in the last tick

@@ -103,8 +103,8 @@ bool HazardRule::roll_pulse_resisted(ShipState& ship) {
     return true;
 }
 
-/// Chooses systems at random, each different from the one chosen just before it; the first one from `before`. There may
-/// be fewer than `count` if the ship has only one system.
+/// Chooses `count` systems at random, but none twice in a row, and not `before` first. There may be fewer if the ship has
+/// only one system.
 std::vector<SystemName> HazardRule::draw_systems(const ShipState& ship, int count, SystemName before) {
     const std::vector<SystemName> keys = ship.system_list();
     std::vector<SystemName> drawn;

@@ -178,7 +178,7 @@ bool PowerPlan::add_drone() {
 /// Powers a weapon or drone that needs this many bars. Those that energy crew give (`free_bars`) are used first.
 bool PowerPlan::power_slot(SlotSystem& owner, int slot, int bars) {
     const int paid_bars = std::max(bars - owner.free_bars, 0); // those that the reactor or the battery must give
-    // All bars that energy crew give take up capacity, used or not.
+    // The bars that energy crew give count towards the capacity, even if no weapon or drone uses them.
     const int unused_capacity = owner.system->max_power() - owner.power - owner.system->bonus_power;
     if (paid_bars > unused_capacity) return false;
     const std::optional<int> from_battery = take_bars(paid_bars);

@@ -147,6 +147,7 @@ void Projectile::enter_target_space(Rng& rng) {
 
 // ---- Meeting the target --------------------------------------------------------------------------------------------
 
+/// Lets the target's shield stop the shot where it enters the shield, and damages the room at the target point.
 void Projectile::collide(Rng& rng) {
     ShipState* ship = target_ship.get();
     if (!ship || fake || ship->destroyed_done() || at_peace(owner_ship, *ship)) return; // `fake`: only for show

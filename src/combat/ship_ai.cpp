@@ -91,7 +91,7 @@ void ShipAI::update_boarding() {
     if (times_teleported < MAX_BOARDINGS && !is_calling_home)
         teleport_request = std::max(int(ship.own_crew().size()) - crew_needed, 0);
     if (target && target->super_shield > 0) return; // meanwhile nobody else is sent or called home
-    const int room_to_leave = target ? evac_room(*target, required_evac()) : -1;
+    const int room_to_leave = target ? evac_room(*target, /*force=*/required_evac()) : -1;
     if (room_to_leave >= 0) { // coming home goes before sending more boarders
         teleport_request = -1;
         teleport_target = room_to_leave;
@@ -109,6 +109,7 @@ int ShipAI::evac_room(const ShipState& on, bool force) {
     return -1;
 }
 
+/// Whether all boarders must come home, even if none is hurt.
 bool ShipAI::required_evac() const {
     if (ship.is_destroyed()) return false;
     if (boarding_ai == SABOTAGE && power_plan_.broken_systems() > MAX_BROKEN_SYSTEMS) return true;

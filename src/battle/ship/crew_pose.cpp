@@ -87,6 +87,7 @@ class PoseSearch {
         if (!has_frames(anim)) return {};
         const bool throws = !who_.is_drone() && (who_.race == "rock" || who_.race == "mantis");
         if (throws) return looping_pose_at(anim, who_.shoot_anim / THROW_TIME);
+        // The frames are not a movement: each shows the member aiming in another direction.
         const int last = int(anim->frames.size()) - 1;
         return {anim, std::clamp(CrewCombat::firing_frame(who_.pos, who_.aim), 0, last)};
     }

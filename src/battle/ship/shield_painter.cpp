@@ -28,7 +28,8 @@ Color super_color(double points, double most, Below below, double fade = 1) {
 Rect grown_bubble(const ShipState& ship, const Rect& full, Vec2i picture_size) {
     const double scale = ship.shield_up_scale();
     if (scale >= 1) return full;
-    // The bubble grows from its middle; an enemy's, whose picture is stretched, from a point beside that.
+    // The bubble grows from its middle. An enemy's is a stretched picture: the offset of its middle is stretched twice
+    // here, so it grows from a point beside that.
     const Vec2 picture(picture_size);
     const Vec2 offset(full.size.x * full.size.x / (2 * picture.x), full.size.y * full.size.y / (2 * picture.y));
     const Vec2 pivot = ship.player_art() ? full.center() : full.pos + offset;
@@ -49,7 +50,7 @@ void ShieldPainter::draw_bubble(Canvas& canvas, const ShipState& ship) const {
         canvas.image(picture_, grown_bubble(ship, full, picture_->size),
                      WHITE.with_alpha(std::min(layers_alpha(ship, ship.shield_layers), 1.0)));
     if (ship.super_shield <= 0) return;
-    const Below below = ship.shield_layers > 0 ? Below::LAYERS : Below::NOTHING;
+    const Below below = ship.shield_layers > 0 ? Below::LAYERS : Below::NOTHING; // what the super shield covers
     canvas.image(picture_, full, super_color(ship.super_shield, ship.super_shield_max, below));
 }
 
