@@ -51,7 +51,7 @@ void ScreenShake::shake_step() {
     }
     const Vec2 next = current_ + change_;
     timer_ -= FRAME;
-    // Both axes arrive in the same step, unless one does not move.
+    // Both axes arrive in the same step, so one is enough: the other may not move at all.
     const bool is_there = reaches(current_.x, next.x, desired_.x) || reaches(current_.y, next.y, desired_.y);
     current_ = is_there ? desired_ : next;
 }

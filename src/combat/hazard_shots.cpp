@@ -99,7 +99,7 @@ void HazardRule::tick_pds(double seconds, const Ships& ships, Combat* combat) {
         Trace::log("pds: no enemy left, battery off");
         return;
     }
-    timer += seconds;
+    timer += seconds; // decides when the next salvo is a volley
     pds_timer -= seconds;
     if (pds_timer >= 0) return;
     if (pds_queue.empty()) queue_salvo(ships);

@@ -103,8 +103,8 @@ bool HazardRule::roll_pulse_resisted(ShipState& ship) {
     return true;
 }
 
-/// Chooses `count` systems at random, but none twice in a row, and not `before` first. There may be fewer if the ship has
-/// only one system.
+/// Chooses `count` systems at random, but none twice in a row, and not `before` first. If the ship has only one system,
+/// there may be fewer.
 std::vector<SystemName> HazardRule::draw_systems(const ShipState& ship, int count, SystemName before) {
     const std::vector<SystemName> keys = ship.system_list();
     std::vector<SystemName> drawn;
