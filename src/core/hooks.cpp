@@ -16,8 +16,8 @@ Subscription& Subscription::operator=(Subscription&& o) noexcept {
 void Subscription::end() {
     const std::shared_ptr<Registration> registration = std::move(registration_);
     if (!registration) return;
-    registration->active = false;
-    if (registration->bus)
+    registration->active = false; // if the hook is being raised now, it skips this listener
+    if (registration->bus)        // not yet removed
         registration->bus->remove(Hooks::Kind(registration->kind), registration->hook,
                                   [&](const Hooks::Entry& e) { return e.registration == registration; });
 }

@@ -25,7 +25,7 @@ bool lacks_length(std::string_view file, uint64_t chunk, uint64_t size) {
 }
 }
 
-/// Repairs the lengths in the headers of the file, because some decoders refuse wrong ones.
+/// Removes an incomplete chunk at the end, and corrects the lengths in the headers: some decoders refuse wrong ones.
 std::string trimmed_wav(std::string file) {
     uint64_t end = FILE_HEADER; // the end of the complete chunks found so far
     bool changed = false;

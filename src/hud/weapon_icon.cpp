@@ -93,9 +93,9 @@ void WeaponIcon::draw_weapon(Canvas& canvas, std::string_view weapon, Vec2 cente
     const Transform before = canvas.transform();
     // The weapon's picture shoots upwards: swap its axes, so that the icon shoots to the right.
     canvas.set_transform(before * Transform{{0, -1}, {-1, 0}, center});
-    // Draw the frame around the centre. Integer division keeps it on whole pixels.
     const int width = truncated(frame.size.x), height = truncated(frame.size.y);
-    canvas.region(sheet, Rect(width / 2 - width, -(height / 2), width, height), frame);
+    const int left = width - width / 2, above = height / 2; // px of the frame on these sides of the centre
+    canvas.region(sheet, Rect(-left, -above, width, height), frame);
     canvas.set_transform(before);
 }
 

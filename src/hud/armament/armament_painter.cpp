@@ -63,6 +63,7 @@ void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view la
     const double width = HudLayout::holder_width(slots);
     const bool may_have_autofire = slots > 2;
     const double right_of_label = TAB_SLOPE + TAB_MARGIN + (may_have_autofire ? BUTTON_SPACE : 0);
+    // The label must end before the slope, and before a mod's button.
     const double max_label = width - std::max(right_of_label, HudLayout::LABEL_TEXT.x + mod_button);
     const double label_width = std::min(double(varn_data().text_width(LABEL_FONT, label)), max_label);
     if (const TexturePtr tab = HudDraw::tex("box_weapons_bottom_label.png")) {

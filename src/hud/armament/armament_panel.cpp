@@ -38,6 +38,7 @@ ArmamentPanel::ArmamentPanel(Handle<ShipState> ship, SystemName system, int boxe
     , system_(system)
     , label_(label)
     , box_count_(boxes)
+    // What a click, a drag to another slot and a right click do:
     , drag_([this](int slot) { TouchPowerToggle::removing() ? depower(slot) : press(slot); },
             [this](int slot, int other) { swap(slot, other); }, [this](int slot) { depower(slot); }) {
     mouse = Mouse::IGNORE;

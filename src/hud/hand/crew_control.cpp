@@ -70,11 +70,12 @@ ShipState* CrewControl::ship_of(const CrewMember& who) const {
 
 // ---- Clicks --------------------------------------------------------------------------------------------------------
 
+/// Returns whether the press was on the crew list. `armed`: the player is choosing a target for a weapon or system.
 bool CrewControl::left_press(Vec2 at, bool armed) {
     const int button = button_at(at);
     if (button == SAVE_BUTTON) save_stations();
     if (button == RETURN_BUTTON) return_stations();
-    if (armed) return button >= 0; // any other press chooses the target, which is not done here
+    if (armed) return button >= 0; // any other press is for aiming, which is not done here
     current_mouse = first_mouse = at;
     mouse_down = true;
     return button >= 0 || box_at(at) >= 0 || power_button_at(at) >= 0;

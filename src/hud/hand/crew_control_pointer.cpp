@@ -142,7 +142,7 @@ void CrewControl::pointer_moved(Vec2 at, bool armed) {
     hovered_button = button_at(at);
     const int box = box_at(at);
     if (box >= 0)
-        power_box = box; // opens the panel beside the box
+        power_box = box; // opens the panel beside the box, which stays open while the pointer is on it
     else if (!is_on_panel(at))
         power_box = -1;
     if (frozen || armed) return; // while a weapon is dragged or aimed, a click does not select crew or open doors

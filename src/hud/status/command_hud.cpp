@@ -131,7 +131,8 @@ Rect CommandHud::light_rect(Light light) const {
 }
 
 std::string CommandHud::tooltip_at(Vec2 at, std::string& kind) const {
-    const bool jump_forbidden = run.in_run && !run.can_jump; // then only missing fuel is explained
+    // In a fight without fuel, or after the run. Then the only tooltip is the one about missing fuel.
+    const bool jump_forbidden = run.in_run && !run.can_jump;
     kind = "varn";
     if (VARN_BARS.contains(at)) {
         if (jump_forbidden) return ship_->fuel() <= 0 ? TooltipText::varn_button(*ship_) : "";

@@ -115,6 +115,8 @@ void HazardHud::draw_flash(Canvas& canvas) const {
         canvas.fill(screen, color);
 }
 
+/// Draws icons for the hazards here, and a line of text below them. It is green if there are only guns that shoot at the
+/// enemy.
 void HazardHud::draw_status(Canvas& canvas) const {
     const auto [first, second] = hazard_->hud_effects(); // 0: no icon
     if (first == 0) return;

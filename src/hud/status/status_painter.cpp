@@ -34,8 +34,9 @@ void draw_hull_label(HudPen& pen, bool red) {
         // The picture has a left end (16 px), a column to stretch below the word, a slope (34 px), and a column to
         // stretch up to the end of the strip.
         const double h = tab->size.y, slope_x = width + 1, slope_end = width + 35;
+        const double stretched = width - 15; // width of the column below the word
         pen.region(name, {0, 0, 16, h}, {0, 0, 16, h});
-        if (width > 15) pen.region(name, {16, 0, width - 15, h}, {16, 0, 1, h});
+        if (stretched > 0) pen.region(name, {16, 0, stretched, h}, {16, 0, 1, h});
         pen.region(name, {slope_x, 0, 34, h}, {17, 0, 34, h});
         if (slope_end < HULL_LABEL_END) pen.region(name, {slope_end, 0, HULL_LABEL_END - width - 35, h}, {51, 0, 1, h});
     }

@@ -62,7 +62,7 @@ class EffectButton : public SystemButton {
     }
 };
 
-/// Draws the part of the gauge that is left.
+/// Draws the part of the gauge that is left. All effects share the pictures of the cloaking button.
 void draw_gauge(Canvas& canvas, const EffectLook& look) {
     const TexturePtr gauge = HudDraw::tex(formatted("systemUI/button_cloaking%d_charging_on.png", look.gauge_size));
     const int all_steps = 3 * look.gauge_size + 2; // of a full gauge
@@ -75,7 +75,8 @@ void draw_gauge(Canvas& canvas, const EffectLook& look) {
 
 void EffectButton::paint(Canvas& canvas) const {
     const EffectLook shown = effect();
-    const std::string picture = formatted("systemUI/button_cloaking%d", shown.gauge_size); // without its ending
+    // All effects share the pictures of the cloaking button.
+    const std::string picture = formatted("systemUI/button_cloaking%d", shown.gauge_size);
     HudDraw::img(canvas, shown.base.empty() ? picture + "_base.png" : shown.base, shown.at);
     draw_gauge(canvas, shown);
     if (!shown.has_button) return;

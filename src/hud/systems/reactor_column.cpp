@@ -38,10 +38,11 @@ void ReactorColumn::update(double seconds) {
 void ReactorColumn::draw(Canvas& canvas) {
     if (!ship_) return;
     const Counts power = counts();
+    constexpr std::string_view IN_USE = "free"; // an empty outline; in a system it marks a bar without power
     const int first_lost = power.total - lost_bars(*ship_);
     for (int i = 0; i < power.total; ++i) {
         // From bottom to top: free bars of the battery, free bars of the reactor, bars in use, lost bars.
-        std::string_view state = "free"; // drawn as an empty outline, for a bar whose power is in use
+        std::string_view state = IN_USE;
         if (i < power.free_battery)
             state = "battery";
         else if (i >= first_lost)

@@ -60,7 +60,7 @@ std::string type_line(const WeaponBlueprint& weapon) {
 /// Adds lines about a weapon that gets better with each shot: what improves, and up to which value.
 void add_boost(Lines& lines, const WeaponBlueprint& weapon) {
     const WeaponBoost& boost = weapon.boost;
-    if (boost.count < 2) return;
+    if (boost.count < 2) return; // only boosts of several steps are described
     const double total = boost.count * boost.amount;
     if (boost.adds_damage()) {
         lines.add(txt("boost_power_damage"));

@@ -102,7 +102,7 @@ std::string description_on(std::string_view id, int power, bool tooltip) {
     if (id == "battery") return filled_text("battery_power", BatteryRule::BARS_PER_POWER * power);
     if (id == "hacking") return filled_text("hacking_duration", HackingRule::pulse_seconds(power));
     if (id != "clonebay") return "";
-    constexpr int MAX_POWER = 3;
+    constexpr int MAX_POWER = 3; // there are no cloning times for more power
     const double seconds = ClonebayRule::clone_time(std::min(power, MAX_POWER));
     return tooltip ? filled_text("clone", seconds)
                    : filled_text("clone_full", seconds, ClonebayRule::jump_health(power));
