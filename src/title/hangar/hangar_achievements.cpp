@@ -28,14 +28,15 @@ HangarAchievements::HangarAchievements(int ship, const Trophies& won)
     // A wider box has more room around the icons: 3/10 of the extra width in each of the two steps between large icons,
     // and 2/10 at each end.
     const int margin = extra_width_ * 2 / 10;
-    const int step = 70 + extra_width_ * 3 / 10, x = 21 + margin, y = 404;
-    const int small_x = x + 2 * step + 83 + margin; // stays at the same distance from the box's right edge
+    constexpr int LARGE_STEP = 70, TO_SMALL = 83, SMALL_STEP = 34; // px from one icon to the next
+    const int step = LARGE_STEP + extra_width_ * 3 / 10, x = 21 + margin, y = 404;
+    const int small_x = x + 2 * step + TO_SMALL + margin; // stays at the same distance from the box's right edge
     for (int i = 0; i < int(icons.size()); ++i) {
         const int side = icons[size_t(i)].dim;
         if (i < MAX_LARGE_ICONS)
             rects.push_back(Rect(x + step * i, y, side, side));
         else // the first small icon is below the second
-            rects.push_back(Rect(small_x, i == MAX_LARGE_ICONS ? y + 34 : y, side, side));
+            rects.push_back(Rect(small_x, i == MAX_LARGE_ICONS ? y + SMALL_STEP : y, side, side));
     }
 }
 

@@ -117,7 +117,7 @@ void TouchGestures::cancel_box() {
 
 // ---- One finger ----------------------------------------------------------------------------------------------------
 
-/// Records what was pressed. In most cases, `release` then acts on it.
+/// Records what was pressed. In most cases, `release` then acts on it. Returns true if the crew list handles the press.
 bool TouchGestures::press(Vec2 at) {
     const bool on_crew_list = crew_->box_at(at) >= 0;
     press_station_ = crew_->button_at(at);
@@ -165,7 +165,8 @@ void TouchGestures::tap_while_aiming(Vec2 at) {
     if (!crew_->hover_ship) screen_.disarm();
 }
 
-/// The pointer is already at this point, so `crew_->potential` is the crew that was tapped.
+/// Uses the button that was tapped, selects the tapped crew, sends the selected crew to the tapped room, or opens or
+/// closes a door. The pointer is already at this point, so `crew_->potential` is the crew that was tapped.
 void TouchGestures::tap(Vec2 at) {
     if (press_station_ >= 0) return use_station(at);
     if (const int member = crew_->power_button_at(at); member >= 0) {
@@ -174,8 +175,8 @@ void TouchGestures::tap(Vec2 at) {
     }
     const bool in_list = crew_->box_at(at) >= 0;
     if (!in_list && screen_.on_hud(at)) return;
-    const CrewPtr taken = screen_.taking_mode() ? crew_->crew_at(at) : nullptr;
-    if (taken) return crew_->toggle_selected(taken.get());
+    const CrewPtr member_to_toggle = screen_.taking_mode() ? crew_->crew_at(at) : nullptr;
+    if (member_to_toggle) return crew_->toggle_selected(member_to_toggle.get());
 
     const CrewList selected = crew_->selected_crew();
     if (!selected.empty() && !in_list) return send_selected(at);

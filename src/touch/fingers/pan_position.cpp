@@ -52,6 +52,7 @@ void PanPosition::show(const Plan& plan) {
     place_scene();
 }
 
+/// Undoes the panning, as the next layout may not have it.
 void PanPosition::reset() {
     if (animation_) animation_->free();
     position_ = 0;
@@ -119,6 +120,7 @@ void PanPosition::watch(const InputEvent& event) {
         fingers_down_.erase(event.finger);
 }
 
+/// Returns true if nothing else may handle the event.
 bool PanPosition::input(InputEvent& event) {
     if (event.is_release(MouseButton::LEFT) && arrow_pressed_) {
         arrow_pressed_ = false;

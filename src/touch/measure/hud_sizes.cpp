@@ -41,7 +41,8 @@ bool hud_scale_from_command_line() { return service<ScaleSwitch>().given; }
 HudSizes hud_sizes(Vec2 canvas) {
     HudSizes sizes;
     // Tall canvases have a larger default scale, unless a command-line switch sets the scale or the layout.
-    const bool tall = !hud_scale_from_command_line() && fold_layout_is_option() && GameOptions::is_tall(canvas);
+    const bool set_by_switch = hud_scale_from_command_line() || !fold_layout_is_option();
+    const bool tall = !set_by_switch && GameOptions::is_tall(canvas);
     sizes.scale_is_fixed = hud_scale_from_command_line() || tall; // also for weapons and drones
     sizes.default_scale = tall ? TALL_CANVAS_SCALE : service<ScaleSwitch>().scale;
     const LayoutKind kind = layout_kind(canvas);

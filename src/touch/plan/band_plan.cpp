@@ -59,13 +59,13 @@ std::vector<double> column_scales(const Measures& measures, double right) {
         std::sort(scales.rbegin(), scales.rend());
         return scales;
     }
-    // Leave out scales at which the column would only just reach the menu button, the last one at the top: it would
-    // have to begin below all buttons because of that one.
+    // Leave out scales at which the column would be below the menu button, the last one at the top, but below no other:
+    // a slightly smaller column would be right of it, and could begin at the top of the canvas.
     std::vector<double> suitable;
     for (const double scale : scales) {
         const double left = right - stacked_panels_size(measures).x * scale;
-        const bool below_most_buttons = left < CommandHud::TOP_BUTTONS.end().x;
-        if (below_most_buttons || right_of_top_buttons(measures, left)) suitable.push_back(scale);
+        const bool is_below_others = left < CommandHud::TOP_BUTTONS.end().x;
+        if (is_below_others || right_of_top_buttons(measures, left)) suitable.push_back(scale);
     }
     return suitable.empty() ? scales : suitable;
 }
@@ -110,7 +110,7 @@ class BandSearch {
             if (!candidate) continue;
             // Right of the buttons at the top, the first column that fits is the best. Below them, a smaller one may
             // leave the ship more space.
-            const bool right_of_buttons = top == 0;
+            const bool right_of_buttons = top == 0; // else the column begins below them
             if (found.empty() && right_of_buttons) return *candidate;
             found.push_back(std::move(*candidate));
         }
@@ -132,8 +132,8 @@ class BandSearch {
         return right_of_top_buttons(measures_, left) ? 0 : top_below_buttons(measures_, {left, panels_right_});
     }
 
-    /// The first arrangement in which all pieces fit or, beside the flagship's larger window, the best one. Empty if
-    /// none leaves enough space for the ship. `top`: y of the column.
+    /// The first arrangement in which the whole HUD fits or, beside the flagship's larger window, the best one. Empty
+    /// if the ship does not fit beside it. `top`: y of the column.
     std::optional<Candidate> best_at_scale(double scale, double top) const {
         std::optional<Candidate> best;
         for (const Arrangement arrangement :
@@ -194,8 +194,8 @@ class BandSearch {
         const double y = measures_.height - size.y;
         if (arrangement == Arrangement::PAUSE_BESIDE) return {{std::round(column.pos.x - GAP - size.x), y}, size};
         // The right one of the two buttons is centred below the column.
-        const double right_button =
-            std::round(std::min(column.center().x - pause_size_.x / 2, panels_right_ - GAP - pause_size_.x));
+        const double centred = column.center().x - pause_size_.x / 2, max_x = panels_right_ - GAP - pause_size_.x;
+        const double right_button = std::round(std::min(centred, max_x));
         return {{right_button + pause_size_.x - size.x, y}, size};
     }
 
@@ -257,7 +257,7 @@ Plan band_plan(const Measures& original) {
     plan.drones = best.column.drones;
     place_subsystems(plan, measures, best.subsystems);
     plan.pause = best.pause;
-    plan.cancel_left = !subsystems_below; // so that PAUSE is the one centred below the column
+    plan.cancel_left = !subsystems_below; // the right button is centred below the column: that is PAUSE
     plan.notes.emplace_back(subsystems_below ? "subsystems under the column (the bottom row reaches the column)"
                                              : "subsystems in the bottom row");
     return plan;

@@ -57,7 +57,7 @@ std::optional<SplitLayout> fixed_split(const Measures& measures, const std::vect
     const bool store_is_above = store.size.x > 0 && store.end().x > subsystems.pos.x;
     Vec2 down; // how far the store button pushes the subsystems down
     if (store_is_above) down.y = std::max(0.0, store.end().y + GAP - subsystems.pos.y);
-    if (measures.subsystems) // `bounds` is relative to the frame whose corner is at `SUBSYSTEMS`
+    if (measures.subsystems) // `SUBSYSTEMS` is the corner of the frame to which `bounds` is relative
         layout.subsystems = rounded(top_right + SUBSYSTEMS + down +
                                     measures.subsystems->bounds.pos * (measures.sizes.bottom * SUBSYSTEM_RATIO));
     layout.blocks = {subsystems.moved(down), WEAPONS_AREA.moved(lower_right), DRONES_AREA.moved(top_right),

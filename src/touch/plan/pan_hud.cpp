@@ -125,11 +125,12 @@ double PanHud::bottom_above_weapons() const {
     return weapons_top - STACK_GAP + covered_glow;
 }
 
+/// Places the drones above the weapons, and above everything that is already there.
 void PanHud::stack_drones(double scale) {
     if (!measures.drones) return;
     const Rect& unit = measures.drones->unit;
     const double x = measures.canvas.x - GAP - unit.end().x * scale;
-    std::vector<Rect> on_weapons; // pieces between the weapons and the drones
+    std::vector<Rect> on_weapons; // pieces that are already above the weapons
     for (const Rect& piece : joined({panels, square_buttons}))
         if (piece.pos.y < weapons_top - 0.5) on_weapons.push_back(piece);
     const double bottom = bottom_above(on_weapons, x + unit.pos.x * scale - STACK_GAP,

@@ -77,13 +77,14 @@ void place_arrows(const Measures& measures, const std::vector<Rect>& left_hud, c
     PanScene& scene = plan.scene.emplace();
     const bool fits_at_left = left.to - left.from - 2 * PanHud::GAP >= PanArrows::SIZE.y * MIN_ARROW_SCALE;
     if (fits_at_left) { // one arrow at each edge
-        const double left_scale = left.scale_for(1, max_scale), right_scale = right.scale_for(1, max_scale);
+        const double left_scale = left.scale_for(/*arrows=*/1, max_scale);
+        const double right_scale = right.scale_for(/*arrows=*/1, max_scale);
         scene.left_arrow = arrow_at(PanArrows::EDGE * left_scale, left_middle, left_scale);
         scene.right_arrow = arrow_at(width - edge * right_scale, right_middle, right_scale);
         return;
     }
     // Both arrows are at the right edge, one above the other.
-    const double scale = right.scale_for(2, max_scale);
+    const double scale = right.scale_for(/*arrows=*/2, max_scale);
     const double from_middle = (PanHud::GAP + PanArrows::SIZE.y * scale) / 2;
     scene.left_arrow = arrow_at(width - edge * scale, right_middle - from_middle, scale);
     scene.right_arrow = arrow_at(width - edge * scale, right_middle + from_middle, scale);
@@ -118,6 +119,6 @@ void place_scene(const Measures& measures, const SceneSpace& space, Plan& plan) 
     plan.enemy_window = Transform::make(at - art.pos * scale, 0, {scale, scale});
     plan.notes.push_back(formatted("own ship x%.3f, enemy x%.3f below %g and above %g, %g px at the right edge taken",
                                    player.zoom, scale, top, bottom, space.right_edge));
-    if (measures.enemy) // otherwise there is nothing to pan to
+    if (measures.enemy) // the scene can be panned until the window's right edge is at x = `right`
         plan.scene->range = std::max(0.0, std::round(at.x + art.size.x * scale + space.right_edge - measures.canvas.x));
 }

@@ -75,8 +75,10 @@ void place_pause_text(PanHud& hud) {
     const double middle =
         weapons ? weapons->at.x + measures.weapons->size.x * weapons->scale / 2 : (systems_right + pause_left) / 2;
     const double centred = middle - width / 2, max_left = pause_left - PanHud::GAP - width;
-    // Centred above the weapons, but clear of the main systems and, if there is space, of PAUSE.
-    const double left = std::round(centred < systems_right ? systems_right : std::min(centred, max_left));
+    // Centred above the weapons, but further right if it would begin above the main systems, or left if it would reach
+    // PAUSE.
+    const bool begins_above_systems = centred < systems_right;
+    const double left = std::round(begins_above_systems ? systems_right : std::min(centred, max_left));
     const std::vector<Rect> below = joined({hud.panels_without_glow, hud.square_buttons, hud.systems});
     const double bottom = bottom_above(below, left, left + width, measures.height, PanHud::GAP);
     hud.place_pause_text({left + width / 2, bottom}, width, scale);

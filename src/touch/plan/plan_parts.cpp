@@ -45,12 +45,13 @@ Rect enemy_art(const Measures& measures, const Transform& enemy_window) {
     return {enemy_window * measures.enemy_art.pos, measures.enemy_art.size * enemy_window.x.x};
 }
 
-/// Tries the usual window first, then smaller and smaller ones in the lower right corner.
+/// Tries the usual window first, then the same size in the lower right corner, then smaller and smaller sizes there.
 Transform fitting_window(const Measures& measures, const std::function<bool(const Rect& art)>& is_clear) {
     constexpr double STEP = 1.0 / 16, SMALLEST = 0.5; // scales
     const Vec2 corner(measures.canvas.x, measures.height);
     Transform window = measures.enemy_window;
-    for (double scale = TouchEnemyWindow::place(measures.canvas).x.x; scale > SMALLEST; scale -= STEP) {
+    const double usual_scale = TouchEnemyWindow::place(measures.canvas).x.x;
+    for (double scale = usual_scale; scale > SMALLEST; scale -= STEP) {
         if (is_clear(enemy_art(measures, window))) return window;
         window = TouchEnemyWindow::with_art_at(rounded(corner - TouchEnemyWindow::ART.size * scale), scale);
         if (measures.large_flagship) window = TouchEnemyWindow::for_flagship(window);

@@ -56,6 +56,7 @@ std::vector<Rect> in_window(const Plan& plan, const std::vector<Rect>& on_frame)
 }
 }
 
+/// Moves the buttons for stations and doors out of the corner of the enemy's window if they cover a room there.
 void uncover_enemy_rooms(const Measures& measures, Plan& plan) {
     const std::vector<Rect> enemy_rooms = in_window(plan, measures.enemy_rooms);
     std::vector<Rect> buttons = joined({plan.stations, plan.doors});
@@ -78,6 +79,7 @@ void uncover_enemy_rooms(const Measures& measures, Plan& plan) {
         for (Rect& button : *group) button = button.moved(rounded(*place - usual));
 }
 
+/// The text is enlarged if there is space for that near the best place.
 void place_pause_text(const Measures& measures, Plan& plan) {
     constexpr double MAX_DISTANCE = 300; // px by which an enlarged text may be away from the best place
     std::vector<Rect> taken = joined({hud_without_square_buttons(measures, plan), plan.stations, plan.doors});

@@ -112,7 +112,8 @@ SplitSearch::Draft SplitSearch::draft(double enemy_scale, double panel_scale, Dr
         // The flagship's window is wider than the usual one.
         const double window_left = enemy_art(measures_, split_enemy_window(measures_, {{left, 0}, art})).pos.x;
         const bool column_is_left_of_window = power_column.end().x < window_left - SPLIT_GAP;
-        // The window ends above the weapon panel or, where the power column is below it, above that higher piece.
+        // The window ends above the weapon panel or, if the power column would be below the window, above that column,
+        // which is higher.
         window_bottom = column_is_left_of_window ? at.y : at.y + weapons.unit.pos.y * panel_scale;
         draft.layout.weapons = at;
     }
@@ -187,6 +188,7 @@ void SplitSearch::finish_panels(SplitLayout& layout) const {
     const auto add_panel = [&](const std::optional<PanelMeasures>& panel, std::optional<Vec2>& at) {
         if (!at) return;
         at = rounded(*at);
+        // `unit` is the panel with its power column.
         layout.blocks.push_back({*at + panel->unit.pos * layout.panel_scale, panel->unit.size * layout.panel_scale});
     };
     add_panel(measures_.weapons, layout.weapons);
@@ -272,7 +274,7 @@ SplitLayout SplitSearch::last_resort() const {
     const DronePlace drone_place = measures_.drones ? DronePlace::LEFT_BOTTOM : DronePlace::NONE;
     SplitLayout layout = draft(ENEMY_SCALE, measures_.sizes.panel_scales.back(), drone_place).layout;
     finish_panels(layout);
-    layout.blocks = subsystem_pieces_;
+    layout.blocks = subsystem_pieces_; // PAUSE may cover the panels and the window: there may be no other place
     layout.pause = place_pause_row(measures_, hud_, layout.blocks, measures_.canvas.x);
     return layout;
 }

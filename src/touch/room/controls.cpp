@@ -21,7 +21,7 @@ struct Collector {
                    const std::optional<Spot>& spot) {
         if (!panel || !spot) return;
         for (Rect block : panel->blocks) {
-            const Vec2 glow(0, PANEL_GLOW); // may be covered
+            const Vec2 glow(0, PANEL_GLOW); // left out, as other controls may cover it
             if (!panel->upright) block = {block.pos + glow, block.size - glow};
             add(name, placed(block, *spot));
         }
