@@ -142,7 +142,7 @@ void Drone::update_shield(double seconds) {
         glow = SHIELD_GLOW;
         varn_data().play("shieldDroneCharge");
     }
-    if (!fire_ready || hacked() || !owner) return;
+    if (!fire_ready || hacked() || !owner) return; // `fire_ready`: the cooldown has ended
     owner->add_super_shield(pos);
     varn_data().play("shieldDroneActivate");
     fire_ready = false;
