@@ -50,7 +50,7 @@ void MenuDraw::text_button(Canvas& canvas, const MenuButton& button, bool hot) {
     const Color color = plate_color(button, hot);
     if (!button.base.empty()) button_base(canvas, button.base, button.rect, button.base_off, button.base_min);
     if (button.slot) button_slot(canvas, button.rect, button.corner);
-    const bool is_dark = button.glass && !hot && button.state == ButtonState::ON;
+    const bool is_dark = button.glass && !hot && button.state == ButtonState::ON; // until the pointer is over it
     if (is_dark) {
         stepped_plate(canvas, button.rect, button.corner, COL_GLASS_RIM);
         stepped_plate(canvas, button.rect.grown(-1), button.corner, COL_GLASS);

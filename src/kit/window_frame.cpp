@@ -57,11 +57,11 @@ class PlateTile {
 void draw_plate(Canvas& canvas, const Rect& outer, const std::array<Vec2, 8>& corners) {
     const TexturePtr& tile = service<PlateTile>().texture();
     if (!tile) return canvas.polygon(corners, PLAIN_PLATE);
-    const Vec2 first = outer.pos + Vec2(PAD_TO_TILE, 0);
+    const Vec2 first_tile = outer.pos + Vec2(PAD_TO_TILE, 0);
     std::array<Corner, 8> textured;
     for (size_t i = 0; i < corners.size(); ++i) {
-        const Vec2 from_first = corners[i] - first;
-        const Vec2 in_tiles(from_first.x / TILE_PART.size.x, from_first.y / TILE_PART.size.y); // repeats beyond 1
+        const Vec2 offset = corners[i] - first_tile;
+        const Vec2 in_tiles(offset.x / TILE_PART.size.x, offset.y / TILE_PART.size.y); // the picture repeats beyond 1
         textured[i] = {corners[i], WHITE, in_tiles};
     }
     canvas.polygon(textured, tile);

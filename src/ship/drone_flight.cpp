@@ -74,7 +74,7 @@ bool DroneFlight::fly_to(Vec2 goal, double speed, double ticks) {
     const Vec2 to_goal = goal - drone_.pos;
     const bool arrives = length(to_goal) <= speed * ticks;
     if (arrives) {
-        if (length(to_goal) > 0) drone_.vel = normalized(to_goal) * speed;
+        if (length(to_goal) > 0) drone_.vel = normalized(to_goal) * speed; // with which it drifts on
         drone_.pos = goal;
         return true;
     }

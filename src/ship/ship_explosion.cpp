@@ -99,7 +99,7 @@ void ShipExplosion::step_small_explosions(double seconds, const Rect& box) {
     }
     if (int(anims.size()) < MAX_SMALL) {
         const Vec2 at = random_point(box, SMALL_MARGIN);
-        const int blasts = 3 - rng_.below(3); // one to three at the same point; a third has a random animation
+        const int blasts = 3 - rng_.below(3); // at the same point; if there are three, one has a random animation
         if (blasts == 3) add_blast("explosion_random", at, 1);
         for (int i = 0; i < std::min(blasts, 2); ++i) add_blast("explosion1", at, 1);
     }

@@ -97,7 +97,8 @@ void ShipState::gain_manning_skill(SystemName id) {
 // ---- Bonus power of energy crew ------------------------------------------------------------------------------------
 
 void ShipState::update_bonus_power() {
-    // Number of energy crew in each room, and of those among them who do not just pass through.
+    // Number of energy crew in each room, and of those among them who do not just pass through: only their bars are
+    // replaced by the reactor when they leave.
     OrderedMap<int, int> present, staying;
     for (const CrewPtr& member : crew) {
         if (member->race != "energy" || member->is_drone() || member->player_owned != is_player || member->room < 0)
@@ -130,8 +131,8 @@ void ShipState::set_bonus_power(SystemState& system, int amount, int permanent) 
     if (system.id == "drones") return DroneSystemRule::update_bonus(*this);
 
     // When energy crew leave, the reactor replaces their bars up to `user_power`. Crew who only pass do not raise it.
-    const int from_passing_crew = std::max(bonus - permanent, 0);
-    system.user_power = std::max(system.user_power, system.power + bonus - from_passing_crew);
+    const int from_staying_crew = std::min(bonus, permanent);
+    system.user_power = std::max(system.user_power, system.power + from_staying_crew);
     if (system.power + bonus > max_power) { // give back bars that the bonus makes superfluous
         set_power(system, std::max(max_power - bonus, 0));
         clamp_shields();

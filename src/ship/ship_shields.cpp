@@ -151,7 +151,7 @@ void ShipState::add_super_shield(std::optional<Vec2> from) {
     if (super_shield < Drone::SUPER_SHIELD_MAX) ++super_shield; // the flagship can have more points, and keeps them
     if (super_shield_max == 0) super_shield_max = Drone::SUPER_SHIELD_MAX; // its first super shield
     if (!from) return;
-    super_up_t = 0;
+    super_up_t = 0; // shows a wave that starts at `from`
     super_up_loc = *from;
     Trace::log("%s: super shield %d, wave from (%.0f, %.0f)", trace_name(), super_shield, from->x, from->y);
 }

@@ -87,7 +87,7 @@ void ShipState::update_weapon_bonus(SystemState& system) {
         } else if (lost > 0 && (locked || power_free() < lost)) {
             set_weapon_powered(weapon, false);
             weapon.bonus_repower = true; // the first loop tries to restore the power later
-        } else if (lost > 0) {           // the reactor replaces the lost bars, and the weapon keeps its target
+        } else if (lost > 0) {           // the reactor replaces the lost bars
             set_power(system, weapons_power_used());
         }
     }

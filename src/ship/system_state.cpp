@@ -77,7 +77,7 @@ void SystemState::lock_system(int units) {
 void SystemState::add_lock(int units) { lock_system(ion <= 0 ? units : std::min(ion + units, ION_MAX)); }
 
 void SystemState::add_ion(int amount) {
-    hold_subsystem_power(); // `ShipState::ion_system` then lowers it
+    hold_subsystem_power(); // `ShipState::ion_system` then takes bars from it
     ion_stunned = true;     // tells the player that this is no ordinary cooldown
     if (ion <= 0) {
         ion = amount;
@@ -111,7 +111,8 @@ void SystemState::clear_hack() { set_hacked(false); }
 std::string_view SystemState::bar_state(int bar) const {
     const bool is_powered = bar < effective_power();
     if (is_powered) { // from the bottom: bars of the reactor, of the battery, of energy crew
-        if (bonus_power > 0 && !is_subsystem() && bar >= power && bar < power + bonus_power) return "bonus";
+        const bool from_energy_crew = bonus_power > 0 && !is_subsystem() && bar >= power && bar < power + bonus_power;
+        if (from_energy_crew) return "bonus";
         if (hacked()) return "hack";
         if (is_ionized()) return "ion";
         return battery > 0 && bar >= power - battery ? "battery" : "on";

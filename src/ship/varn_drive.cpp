@@ -43,7 +43,7 @@ void tick(ShipState& ship, double seconds, bool safe, bool boosted) {
     if (safe || ship.fuel() <= 0 || full <= 0) {
         ship.varn_charge = 1;
     } else if (ship.varn_charge < 1 && ship_flying(ship)) {
-        const double gain = engine_speed(ship, boosted) * seconds * GameClock::BASE / full;
+        const double gain = engine_speed(ship, boosted) * seconds * GameClock::BASE / full; // the speed is per tick
         ship.varn_charge = std::min(ship.varn_charge + gain, 1.0);
     }
 }

@@ -119,7 +119,7 @@ void WeaponState::set_target(const std::shared_ptr<ShipState>& ship, int room, V
     target_point = point;
     target_point2 = point2;
     autofire = panel_autofire;
-    fire_when_ready = !panel_autofire; // without autofire it fires only once
+    fire_when_ready = !panel_autofire; // a single volley
 }
 
 void WeaponState::clear_target() {

@@ -49,7 +49,7 @@ void choose_target(ShipState& ship, CrewMember& c) {
         c.shared_spot = true;
     }
     if (!ship.hostile) pick = nullptr; // nobody fights aboard a ship that has given up
-    set_target(c, pick, c.shared_spot);
+    set_target(c, pick, /*forced=*/c.shared_spot);
 }
 
 void update_target(ShipState& ship, CrewMember& c) {

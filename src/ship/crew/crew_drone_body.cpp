@@ -35,7 +35,7 @@ void CrewMember::set_drone_powered(bool on) {
         power_down = 0;
         power_down_run = true;
     }
-    if (!on && !frozen) frozen_located = false; // see `pick_frozen_location`
+    if (!on && !frozen) frozen_located = false; // `pick_frozen_location` then chooses where it stops
     frozen = !on;
 }
 

@@ -37,9 +37,9 @@ bool CrewMember::walk_to_slot(ShipState& ship, int room_id, int new_slot) {
     const bool at_door = is_walking() && !path.empty() && path.front().door >= 0;
     if (at_door) {
         const Waypoint& behind_door = path.front();
-        const bool stopped =
-            crossing_door != behind_door.door && ship.graph->is_sealed(ship.env->doors[size_t(behind_door.door)], this);
-        if (!stopped) { // crew do not turn back in a doorway: the new path begins behind the door
+        const bool in_doorway = crossing_door == behind_door.door;
+        const bool can_pass = in_doorway || !ship.graph->is_sealed(ship.env->doors[size_t(behind_door.door)], this);
+        if (can_pass) { // crew do not turn back in a doorway: the new path begins behind the door
             new_path.push_back(behind_door);
             from = behind_door.pos;
             if (const int next_room = ship.room_at(from); next_room >= 0) from_room = next_room;

@@ -88,7 +88,7 @@ bool AugmentRule::ion_resist(const ShipState& ship, Rng& rng) {
     return has(&ship, "ION_ARMOR") && 1 + rng.below(10) <= truncated(value(ship, "ION_ARMOR") * 10 + ROUNDING_GUARD);
 }
 
-// The shard flies to the opponent and damages it.
+// Called when the hull is hit: a crystal shard may break off, fly to the opponent and damage it.
 bool AugmentRule::crystal_check(ShipState& ship, Vec2 point, Rng& rng) {
     if (!has(&ship, "CRYSTAL_SHARDS") || !ship.opponent || ship.opponent->is_destroyed()) return false;
     if (rng.below(100) >= percent(ship, "CRYSTAL_SHARDS")) return false;

@@ -93,7 +93,7 @@ void work_on_target(ShipState& ship, SystemState& hack, const Drone& drone, doub
     const bool pulse_runs = runs_pulse(hack);
     const bool can_work = hack.effective_power() > 0 && !hack.hacked();
     if (!ship.hacking || !can_work || !ship.hack_target) {
-        if (pulse_runs) hack.lock_system(COOLDOWN_LOCKS);
+        if (pulse_runs) hack.lock_system(COOLDOWN_LOCKS); // breaks off the pulse
         clear_target(ship);
         return;
     }
@@ -105,9 +105,8 @@ void work_on_target(ShipState& ship, SystemState& hack, const Drone& drone, doub
     if (ship.hack_elapsed > ship.hack_duration) hack.lock_system(COOLDOWN_LOCKS);
 }
 
-/// Called when a pulse on the shields begins or ends. During the pulse, `shield_charger` counts down, and each time it
-/// reaches 0 a layer is lost. If a layer was just recharging, the first countdown only takes its partial charge:
-/// `shield_excess_hack` is true until then.
+/// Called when a pulse on the shields begins or ends. The pulse takes a layer whenever `shield_charger` has counted down
+/// to 0. If a layer was just recharging, the pulse first takes its partial charge (`shield_excess_hack`).
 void on_shields_changed(ShipState& ship, bool now_hacked) {
     const bool recharging = ship.shield_charger > 0 && ship.shield_layers < ship.max_shield_layers();
     ship.shield_excess_hack = now_hacked && recharging;
@@ -292,7 +291,7 @@ void stop(ShipState& ship) {
 void tick(ShipState& ship, double seconds) {
     SystemState* hack = system(ship);
     if (!hack) return;
-    if (!ship.sys("hacking")) hack->tick_ion(seconds); // see `ensure_virtual`: the ship only updates real systems
+    if (!ship.sys("hacking")) hack->tick_ion(seconds); // the ship does not update the system of `ensure_virtual`
     ship.hack_blocked = blocked(ship);
     Drone& hack_drone = drone(ship);
     hack_drone.powered = hack->effective_power() > 0;

@@ -53,7 +53,8 @@ void boost(CrewMember& c, int level) {
     c.mind_damage_boost = DAMAGE_BOOST[size_t(level)];
 }
 
-/// Updates `mind_can_use` (there is somebody to control) and `mind_blocked` (but only behind a super shield).
+/// Updates `mind_can_use`: there is somebody to control, and `mind_blocked`: the opponent's super shield protects all of
+/// them, and no own crew need to be freed.
 void look_for_targets(ShipState& ship) {
     const ShipState* opponent = ship.opponent.get();
     const auto intrudes = [&](const CrewMember& c) { return living_crew(c) && c.is_intruder(ship); };
@@ -255,6 +256,7 @@ void ship_destroyed(ShipState& ship) {
 }
 
 void tick(ShipState& ship, double seconds) {
+    // `resisted` is the time for which the screen still shows that somebody resisted.
     for (const CrewPtr& c : ship.crew) c->resisted = std::max(c->resisted - seconds, 0.0);
     if (!mind_system(ship)) return;
     look_for_targets(ship);
