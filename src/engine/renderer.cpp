@@ -125,11 +125,12 @@ void Renderer::draw_views(const Canvas& canvas) {
 
 /// Reuses a texture of an earlier frame if there is one of this kind.
 Gpu::TextureId Renderer::take_target(Vec2i size, bool smooth) {
-    for (Target& target : targets_)
-        if (target.last_used != frame_ && target.size == size && target.smooth == smooth) {
-            target.last_used = frame_;
-            return target.texture;
-        }
+    for (Target& target : targets_) {
+        const bool is_free = target.last_used != frame_; // not drawn on in this frame yet
+        if (!is_free || target.size != size || target.smooth != smooth) continue;
+        target.last_used = frame_;
+        return target.texture;
+    }
     targets_.push_back({gpu_.make_texture(size, smooth, TextureKind::RENDER_TARGET), size, smooth, frame_});
     return targets_.back().texture;
 }
@@ -175,7 +176,7 @@ void Renderer::draw_items(const Canvas& canvas, const Transform& to_target) {
         case Shape::LINE: draw_line(canvas, item); break;
         case Shape::POLYGON: draw_polygon(canvas, item); break;
         case Shape::FILL: {
-            const Vec2 white = use_white();
+            const Vec2 white = use_white(); // plain colours are drawn with a white point of a texture
             mesh_.quad(corners_of(item.rect, to_target_ * item.transform), Rect(white, {}), item.color);
             break;
         }
@@ -191,8 +192,8 @@ void Renderer::draw_items(const Canvas& canvas, const Transform& to_target) {
     flush();
 }
 
-/// Smoothing must not mix in what lies around a part of a picture, unless the part is `isolated`: then, as around a
-/// letter, there are only transparent pixels.
+/// Draws a part of a picture. Smoothing must not mix in the pixels around this part, which may belong to something else.
+/// Only an `isolated` part, such as a letter, has transparent pixels around it: mixing these in makes its edge soft.
 void Renderer::draw_image(const DrawItem& item) {
     Rect from = item.source, to = item.rect;
     const Transform t = to_target_ * item.transform;
@@ -222,6 +223,7 @@ void Renderer::draw_line(const Canvas& canvas, const DrawItem& item) {
     const Transform t = to_target_ * item.transform;
     std::vector<Vec2> path;
     for (const Corner& corner : canvas.corners(item)) path.push_back(t * corner.at);
+    // A plain colour is drawn with a white point of a texture.
     const Vec2 white = use_white();
     const double zoom = std::sqrt(std::abs(t.determinant())); // the mean of both axes
     mesh_.stroke(path, item.closed, item.width * zoom, white, item.color);

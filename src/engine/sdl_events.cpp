@@ -95,7 +95,7 @@ void SdlEvents::translate(const SDL_Event& event, Tree& tree) {
     // These two may come between a key press and its text, or between two motions. So `waiting_` must not be sent yet.
     if (event.type == SDL_TEXTINPUT) return text(event.text.text, tree);
     if (event.type == SDL_SYSWMEVENT) {
-        const std::optional<bool> taken = keyboard_taken(event);
+        const std::optional<bool> taken = keyboard_taken(event); // by another program; false: given back
         if (taken == true) keyboard_taken_ms_ = SDL_GetTicks64();
         if (taken == false) change_focus(true, tree);
         return;

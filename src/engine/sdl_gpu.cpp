@@ -82,7 +82,7 @@ void SdlGpu::clip(const Recti& rect) {
 }
 
 void SdlGpu::triangles(TextureId texture, Blend blend, std::span<const Vertex> vertices, std::span<const int> indices) {
-    if (texture == WINDOW) return; // the texture could not be created
+    if (texture == WINDOW) return; // `make_texture` returns this if it fails
     SDL_Texture* picture = textures_[size_t(texture)];
     SDL_SetTextureBlendMode(picture, blend_mode(blend));
     const Vertex& first = vertices.front();

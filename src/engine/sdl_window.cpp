@@ -117,6 +117,7 @@ class SdlWindow : public Window {
         const bool may_refuse = actual_size != requested_size_;
         if (is_offscreen() || may_refuse) return open(SDL_GetWindowTitle(window_.get()), size);
         requested_size_ = size;
+        // Centres the window together with its borders.
         const SDL_Rect desk = screen();
         int top = 0, left = 0, bottom = 0, right = 0;
         SDL_GetWindowBordersSize(window_.get(), &top, &left, &bottom, &right);

@@ -149,7 +149,8 @@ bool SoundEffects::update_voice(Voice& voice, double seconds, double bus_gain) {
     const bool source_was_paused = voice.paused_seconds >= CLICK_FREE_SECONDS;
     voice.paused_seconds = voice.paused ? voice.paused_seconds + seconds : 0;
     const bool source_is_paused = voice.paused_seconds >= CLICK_FREE_SECONDS;
-    const bool silent = voice.paused || source_was_paused; // also in the first update after a pause, to avoid a click
+    // A sound also resumes silently, and gets its volume in the next update: starting at full volume would click, too.
+    const bool silent = voice.paused || source_was_paused;
     voice.source->set_gain(silent ? 0 : voice.volume * voice.fade * bus_gain);
     if (starts || (source_was_paused && !source_is_paused)) alSourcePlay(voice.source->id());
     if (source_is_paused && !source_was_paused) alSourcePause(voice.source->id());

@@ -77,7 +77,7 @@ double StemPlayer::decode_piece() {
     double longest = 0; // seconds
     for (Stem& stem : stems_) {
         stem.samples.clear();
-        const int piece_frames = stem.rate * 2 / PIECES_IN_TWO_SECONDS;
+        const int piece_frames = stem.rate * 2 / PIECES_IN_TWO_SECONDS; // without a remainder at usual rates
         const int frames = stem.reader.read(stem.samples, piece_frames);
         longest = std::max(longest, double(frames) / stem.rate);
     }

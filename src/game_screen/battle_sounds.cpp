@@ -36,7 +36,7 @@ void update_battle_sounds(const GameScreen& screen) {
 
     std::vector<const ShipState*> ships{&ship};
     if (screen.has_enemy) ships.push_back(screen.enemy.get());
-    update_loops(&ship, ships, screen.combat->paused);
+    update_loops(&ship, ships, screen.combat->paused); // the sounds of fires and of the crew's work and fights
 }
 
 void stop_battle_sounds() {

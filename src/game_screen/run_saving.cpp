@@ -15,8 +15,9 @@ bool save_run_now(const GameScreen& screen) {
     const bool screen_is_current = screen.built_for == BuiltFor::now(*screen.run);
     SaveGame& file = save_game();
     file.save_run(*screen.run, screen_is_current ? screen.combat.get() : nullptr, game_start().run_setup);
-    const bool profile_saved = profile_slots().save_at_end();
-    if (!profile_saved && file.last_error.empty()) file.last_error = "Your profile could not be saved.";
+    // The first time that saving the profile fails, the game stays open, so that the player can read why.
+    const bool may_leave = profile_slots().save_at_end();
+    if (!may_leave && file.last_error.empty()) file.last_error = "Your profile could not be saved.";
     return file.last_error.empty();
 }
 

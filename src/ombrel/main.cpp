@@ -80,8 +80,8 @@ void make_game_services(Services& services, Window& window) {
     GameOptions& options = services.make<GameOptions>();
     options.applier = [applier = OptionsApplier(window)](const GameOptions& now) mutable { applier.apply(now); };
     options.current_window_size = [&window] { return window.size(); };
-    apply_volumes(game_options());
-    follow_runs(); // counts them in the player's profile
+    apply_volumes(game_options()); // the title screen applies all other options
+    follow_runs();                 // counts them in the player's profile
     services.make<Settings>();
     Mods& mods = services.make<Mods>(BuiltInMods{{"qol", make_qol}});
 #ifndef __EMSCRIPTEN__ // pages have no Lua

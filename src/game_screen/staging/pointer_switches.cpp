@@ -13,7 +13,7 @@
 
 namespace {
 constexpr double POINTER_AT = 0.2; // seconds after the start of the battle
-constexpr Vec2 OFF_CREW{0, 8};     // from the middle of a room, where crew may stand, in px of ship space
+constexpr Vec2 BESIDE_CREW{0, 8};  // from the middle of a room, where crew may stand, in px of ship space
 constexpr int DRAG_STEPS = 8;      // number of mouse movements that make up a drag
 
 /// The point "X,Y"; empty if the text is not one.
@@ -64,7 +64,7 @@ void hover_room(GameScreen& screen, const SwitchValue& value) {
     const ShipState& ship = ship_named(screen, value.part(0));
     const int room = room_named(ship, value.part(1));
     if (room >= 0) {
-        move_pointer(screen, screen.world_to_screen(ship, ship.room_rect(room).center() + OFF_CREW));
+        move_pointer(screen, screen.world_to_screen(ship, ship.room_rect(room).center() + BESIDE_CREW));
         screen.space_of(ship)->hovered_room = room; // the view only notices the real mouse
     }
     log_pointer(screen, "--hover-room", value);
