@@ -28,7 +28,7 @@ AutoDroneButton::AutoDroneButton(const Qol& qol, AutoDrones& drones, ShipState& 
     , width_(varn_data().text_width(FONT, qol.qt("qol_auto")) + 2 * MARGIN) {
     if (panel.upright) { // a column of boxes, below which the button hangs
         const Rect boxes = panel.blocks().back();
-        width_ = HangingButton::unscaled_width(boxes);
+        width_ = HangingButton::unscaled_width(boxes); // as wide as the boxes
         const HangingButton hanging(boxes, width_);
         place(hanging.place);
         art_ = hanging.art;
