@@ -70,7 +70,7 @@ void AutoDrones::step(ShipState& ship, double seconds) {
     const bool just_freed = free > watch_.free_before;
     watch_.seconds_since_freed = just_freed ? 0 : watch_.seconds_since_freed + seconds;
     const bool delay_is_over = watch_.seconds_since_freed >= FREED_BAR_DELAY;
-    const int usable = delay_is_over ? free : std::min(free, watch_.usable);
+    const int usable = delay_is_over ? free : std::min(free, watch_.usable); // until then, no newly freed bars
     watch_.usable = power_drones(ship, usable);
     watch_.free_before = ship.reactor_free();
 }

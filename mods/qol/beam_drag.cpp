@@ -184,5 +184,5 @@ FilterAnswer<bool> BeamDrag::draw_line(Canvas& canvas, const std::shared_ptr<con
                               {{right, HALF_LINE_HEIGHT}, end, {1, 1}},
                               {{left, HALF_LINE_HEIGHT}, start, {0, 1}}};
     canvas.polygon(corners, picture);
-    return true;
+    return true; // the game does not draw its own line
 }

@@ -139,8 +139,9 @@ class NumberPlates {
         const Vec2 size(varn_data().text_width(FONT, text) + PLATE_MARGIN, PLATE_HEIGHT);
         const double radius = length(ROWS[row]) * radius_ / REFERENCE_RADIUS; // distance of numbers from `center`
         for (int n = 0; n <= 2 * MAX_NUDGES; ++n) {
-            const int nudges = n % 2 == 1 ? (n + 1) / 2 : -n / 2; // 0, 1, -1, 2, -2, ...
-            const Vec2 middle = center + from_angle(angle(ROWS[row]) + nudges * NUDGE / radius) * radius;
+            const int nudges = n % 2 == 1 ? (n + 1) / 2 : -n / 2;                // 0, 1, -1, 2, -2, ...
+            const double direction = angle(ROWS[row]) + nudges * NUDGE / radius; // from the fleet's centre, in radians
+            const Vec2 middle = center + from_angle(direction) * radius;
             const Rect plate(floored(middle - size / 2 + Vec2(0.5, 0.5)), size);
             if (is_free(plate)) return plate;
         }
@@ -169,12 +170,12 @@ std::vector<FleetForecast::Edge> FleetForecast::forecast(const RunState& run) {
     const bool later_nebula = BeaconSigns::out_of_fuel(run) ? leaving_nebula : nebula_sector;
 
     RebelFleet fleet = *run.fleet; // a copy for the simulation
-    // The next jump. The map itself shows the edge after it.
+    // The next jump adds no edge, because the map itself shows that one.
     double x = BeaconSigns::next_fleet_center(run).x;
     fleet.advance(leaving_nebula, nebula_sector);
     std::vector<Edge> edges;
     for (int jump = 2; jump <= LAST_JUMP && !covers_everything(run, x); ++jump) {
-        const bool held_back = fleet.pursuit_delay < 0; // does not move during this jump, but will do so later
+        const bool held_back = fleet.pursuit_delay < 0; // after some events, the fleet misses its next moves
         const int move = fleet.advance(later_nebula, nebula_sector);
         if (move <= 0 && !held_back) break; // it will never move again
         if (move <= 0) continue;

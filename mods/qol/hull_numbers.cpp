@@ -48,8 +48,8 @@ std::string HullNumbers::cooldown_text(const WeaponState& weapon, int crew_level
 void HullNumbers::draw_cooldown(Canvas& canvas, const WeaponBox& box, const WeaponState& weapon, int crew_level) {
     if (box.dragged) return; // the weapon is drawn at the pointer, not in its box
     const auto& panel = static_cast<const ArmamentPanel&>(*box.parent());
-    const double rate = panel.ship() ? AugmentRule::charge_mult(*panel.ship()) : 1;
-    const std::string text = cooldown_text(weapon, crew_level, rate);
+    const double charge_speed = panel.ship() ? AugmentRule::charge_mult(*panel.ship()) : 1; // augments can raise it
+    const std::string text = cooldown_text(weapon, crew_level, charge_speed);
     if (!text.empty())
         HudDraw::text_over_ship(canvas, {}, SMALL_FONT, text, panel.upright ? BESIDE_BOX : ABOVE_BOX, WHITE);
 }

@@ -160,6 +160,7 @@ bool DatExtractor::make_work_folder() {
     return true;
 }
 
+/// Unpacks the next files. True once the extraction is over, whether done or failed.
 bool DatExtractor::step(int budget_ms) {
     if (finished_ || !error_.empty()) return true;
     const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(budget_ms);

@@ -18,6 +18,7 @@ EM_JS(void, link_slice, (const char* pack, const char* path, double offset, doub
 });
 // clang-format on
 
+/// A web page gets the game data as a single pack. Makes the files in it available below FOLDER.
 std::string web_page_data() {
     constexpr const char *PACK = "/varn-data.pck", *FOLDER = "/varn-data";
     std::error_code error;

@@ -117,8 +117,7 @@ DroneBlueprint VarnData::drone_blueprint(std::string_view name) {
     d.cooldown = f.real("cooldown") / 1000; // the data gives milliseconds
     d.speed = f.real("speed");
     d.dodge = f.whole("dodge");
-    const bool has_level = !f.is("level", "");
-    if (has_level) d.level = f.whole("level");
+    if (const auto level = tag_value(f.content, "level"); !level.empty()) d.level = parse_int(level);
     d.target_type = defence_target(tag_value(f.content, "target"), d.level);
     d.weapon = f.text("weaponBlueprint");
     d.drone_image = f.text("droneImage");

@@ -146,7 +146,8 @@ class TraitReader {
                 if (trait == EventTraits::EXIT || trait == EventTraits::FUEL || trait == EventTraits::HELP)
                     special = true;
             }
-            const bool ordinary = (only_text && !special) || fight || reward;
+            // Fights and rewards are ordinary whatever their texts mention.
+            const bool ordinary = fight || reward || (only_text && !special);
             if (ordinary) result.score[EventTraits::ORDINARY] += 1 / result.text_count;
         }
         return result;
@@ -181,8 +182,8 @@ class TraitReader {
         }
     }
 
-    /// Notes what leads to all events that this element loads by name: `source` to its own, and an event to those of
-    /// its children. `owner` is the event or list that contains the element.
+    /// Notes `source` for events that this element loads by name, and EVENT_OR_MAP for those that its children load.
+    /// `owner` is the event or list that contains the element.
     void note_targets(const XmlNode& node, const std::string& owner,
                       EventTraits::Source source = EventTraits::EVENT_OR_MAP) {
         const bool loads_event = node.tag != "text" && node.tag != "ship"; // these load texts and ship templates

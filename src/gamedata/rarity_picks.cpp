@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <vector>
 
+/// Draws a name by its rarity. The order of the table decides which name a random number stands for.
 std::string pick_in_order(const RarityTable& table, Rng& rng) {
     // A name of rarity 1 is drawn five times as often as one of rarity 5, and a name of rarity 0 never.
     const auto weight = [](int rarity) { return rarity > 0 ? std::max(6 - rarity, 0) : 0; };

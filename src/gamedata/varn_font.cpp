@@ -78,6 +78,7 @@ int VarnFont::line_width(std::string_view text, double scale) const {
     return rounded(place_glyphs(*this, text, scale, 0, [](const Glyph&, double) {}));
 }
 
+/// How far the visible pixels of a line reach to the left and right of its start.
 InkBounds VarnFont::ink_bounds(std::string_view text, double scale) const {
     InkBounds ink;
     place_glyphs(*this, text, scale, 0, [&](const Glyph& glyph, double left) {

@@ -136,6 +136,7 @@ bool WallpaperMaker::is_ready() const {
     return is_complete && (folders_.page_template.empty() || read_stamp(folders_.output) == stamp());
 }
 
+/// Shows the player the finished wallpaper's folder, or starts to build it. `poll` notices the end of the build.
 WallpaperMaker::Answer WallpaperMaker::run() {
     if (running_) return Answer::BUSY;
     if (is_ready()) {

@@ -36,8 +36,7 @@ class XmlParser {
             at = end + 1;
             text_from = at;
         }
-        const size_t all_but_root = 1;
-        end_unclosed(all_but_root);
+        end_unclosed(/*from=*/1); // all but the root
         return root_;
     }
 

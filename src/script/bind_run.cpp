@@ -25,6 +25,7 @@ template <> struct ScriptForm<StarMapPtr> {
     static constexpr const SaveContext& SCOPE = ScriptForm<Value>::SCOPE;
 
     static void push(lua_State* lua, const StarMapPtr& map) { push_plain(lua, to_value(map, SCOPE)); }
+    /// Applies a script's changes to the map. Raises an error if they make it unplayable.
     static bool take(lua_State* lua, int index, StarMapPtr& map) {
         Value merged = to_value(map, SCOPE); // the old map, and then the script's changes
         const Value given = plain_at(lua, index, merged);

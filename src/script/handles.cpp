@@ -105,6 +105,7 @@ bool Handles::push_known(lua_State* lua, const ScriptClass& type, void* object) 
     return true;
 }
 
+/// Makes the handle of an object and leaves it on the stack. Lua's registry keeps it for `push_known`.
 void Handles::push_new(lua_State* lua, const ScriptClass& type, void* object, std::weak_ptr<const void> life) {
     forget_gone(lua);
     bind_operations(lua, type, object);

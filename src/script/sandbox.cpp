@@ -281,6 +281,8 @@ int push_sorted_keys(lua_State* lua, int table) {
 
 void open_sandbox(lua_State* lua) {
     luaL_requiref(lua, LUA_GNAME, luaopen_base, false);
+    // Scripts could use these to read files, to compile text, to catch the error that stops them at a limit, or to get
+    // results that differ from run to run.
     remove(lua, {"collectgarbage", "dofile", "load", "loadfile", "next", "pcall", "warn", "xpcall"});
     constexpr luaL_Reg BASICS[] = {{"pairs", pairs}, {"print", print}, {"tostring", to_string}, {nullptr, nullptr}};
     luaL_setfuncs(lua, BASICS, 0);
