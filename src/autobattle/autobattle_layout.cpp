@@ -39,7 +39,7 @@ ShipPlace centered_at(Vec2 point, const ShipState& ship, bool on_left, const Rec
 }
 }
 
-/// Continues a beam that leaves one ship's view. Returns the point where it enters the other's view, in that ship's space.
+/// Continues a beam that leaves one ship's view. Returns where it enters the other's, in that ship's space.
 std::optional<Vec2> AutobattleLayout::entry_point(bool from_left, Vec2 from, double heading) const {
     const ShipPlace& here = from_left ? left : right;
     const ShipPlace& there = from_left ? right : left;

@@ -80,8 +80,8 @@ void EventEngine::generate_reward(EventRecord& event, std::string type, std::str
     }
 }
 
-/// Adds scrap and two different resources. `reward_level` is for the scrap in a `standard` reward, and for the resources
-/// in others; the rest is of the lowest level. Returns whether the reward also has an item.
+/// Adds scrap and two different resources. `reward_level` is for the scrap in a `standard` reward, and for the
+/// resources in others; the rest is of the lowest level. Returns whether the reward also has an item.
 bool EventEngine::reward_goods(EventRecord& event, bool standard, int reward_level) {
     event.res.scrap = reward_scrap(standard ? reward_level : 0);
     std::vector<Goods> candidates(std::begin(GOODS), std::end(GOODS));
