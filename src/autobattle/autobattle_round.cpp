@@ -119,8 +119,8 @@ void AutobattleRound::aim_volley(const ShipState& shooter, WeaponState& weapon, 
     weapon.volley_entry_angle = wrapped(toward_opponent(space) + offset, 360.0);
 }
 
-/// A beam is drawn in two halves, one in the view of each ship. Lets the one at the target, which begins at `sub_start`,
-/// come from the side where the shooter is seen.
+/// A beam is drawn in two halves, one in the view of each ship. Lets the one at the target, which begins at
+/// `sub_start`, come from the side where the shooter is seen.
 void AutobattleRound::aim_new_beams() {
     std::erase_if(aimed_beams_, [](const Handle<Shot>& beam) { return !beam; });
     for (const ShotPtr& shot : combat.projectiles) {
