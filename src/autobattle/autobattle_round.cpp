@@ -119,7 +119,8 @@ void AutobattleRound::aim_volley(const ShipState& shooter, WeaponState& weapon, 
     weapon.volley_entry_angle = wrapped(toward_opponent(space) + offset, 360.0);
 }
 
-/// Lets the half of a beam that is drawn at its target start (`sub_start`) on the side where the shooter is seen.
+/// A beam is drawn in two halves, one in the view of each ship. Lets the one at the target, which begins at
+/// `sub_start`, come from the side where the shooter is seen.
 void AutobattleRound::aim_new_beams() {
     std::erase_if(aimed_beams_, [](const Handle<Shot>& beam) { return !beam; });
     for (const ShotPtr& shot : combat.projectiles) {
@@ -142,8 +143,8 @@ void AutobattleRound::aim_new_beams() {
     }
 }
 
-/// A beam is drawn in two halves, one in the view of each ship. Lets the second half start where the first one ends, so
-/// that they look like one line. This does not change the fight, because the start still lies outside the shield.
+/// Lets the second half of a beam start where the first one ends, so that they look like one line. This does not change
+/// the fight, because the start still lies outside the shield.
 void AutobattleRound::join_halves(Beam& beam) const {
     if (!layout) return;
     const bool from_left = beam.source_space.get() == left.get();

@@ -35,13 +35,14 @@ RunEnd defeat(const Combat& combat, const ShipState& ship) {
     return ship.destroyed_done() ? RunEnd::BLOWN_UP : RunEnd::NONE;
 }
 
+/// Advances what belongs to the run, not to the fight, and checks whether the fight or the run has ended.
 CombatOutcome run_frame(RunState& run, Combat& combat, double seconds) {
     if (seconds > 0) {
         run.tick(seconds);
         if (run.hazard) run.hazard->tick(seconds, ships_in_hazard(run, combat), &combat);
     }
     CombatOutcome outcome = CombatOutcome::NONE;
-    for (Fighter& fighter : combat.fighters) {
+    for (Fighter& fighter : combat.fighters) { // finds the enemy, if there is one
         if (fighter.ship().is_player || !fighter.ai || !run.enemy) continue;
         inform_ai(*fighter.ai, *run.enemy);
         outcome = run.check_combat(&fighter.ship(), seconds);

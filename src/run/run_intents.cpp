@@ -122,8 +122,7 @@ bool open_store(RunState& run) {
 }
 
 bool close_store(RunState& run) {
-    const bool buy = false;
-    if (const auto store = run.store()) store->confirm(buy, run); // cancels a purchase that waits for an answer
+    if (const auto store = run.store()) store->confirm(/*yes=*/false, run); // cancels a pending purchase
     run.store_open = false;
     run.store_selected = -1;
     if (!run.clone_text.empty())

@@ -16,8 +16,7 @@ void depart(RunState& run) {
     run.map_open = false;
     run.choosing_sector = false;
     run.ship->set_fuel(std::max(run.ship->fuel() - 1, 0));
-    const bool waited = false;
-    run.clear_location(waited);
+    run.clear_location(/*waited=*/false);
 }
 
 /// Travels to any sector of the tree, even if no link leads there.
@@ -63,7 +62,7 @@ void RunState::start_secret_sector() {
 void RunState::leave_secret_sector() {
     if (!tree) return;
     const bool at_last_level = sector == run_tuning().quests.final_level;
-    const int level = at_last_level ? sector : sector + 1; // from the last level, back to the flagship
+    const int level = at_last_level ? sector : sector + 1; // no sector follows the last one
     std::vector<int> candidates;
     for (const SectorRecord& record : tree->sectors)
         if (record.level == level) candidates.push_back(record.id);

@@ -33,7 +33,8 @@ void fit_systems(ShipState& ship, const OrderedMap<std::string, int>& levels) {
     ship.reactor_max = std::max(ship.reactor_max, bars);
 }
 
-/// Replaces the blueprint's crew. Each group goes to the stations as if it were alone, the most important one first.
+/// Replaces the blueprint's crew. Each group starts again at the most important station, so one station may get
+/// members of several groups.
 void fit_crew(ShipState& ship, const ShipPlan& plan) {
     std::erase_if(ship.crew, [](const CrewPtr& c) { return c->is_alive() && !c->player_owned; });
     ship.blueprint.crew = plan.crew;

@@ -143,6 +143,7 @@ EventPtr message_event(const std::string& text, const EventPtr& next) {
 }
 }
 
+/// Applies an event and opens its dialog. An event without a text has no dialog, and ends at once.
 void RunState::show_event(EventPtr event) {
     highlighted = -1;
     if (event) event = hooks().filter(event_resolved, event, *this).value_or(nullptr);
@@ -169,7 +170,7 @@ void RunState::show_event(EventPtr event) {
     }
     phase = Phase::DIALOG;
     run_log("event %s", shown->name);
-    if (shown->secret_sector && map && tree) start_secret_sector();
+    if (shown->secret_sector && map && tree) start_secret_sector(); // does not wait for an answer
 }
 
 /// Closes the dialog. `event` is the one that has just been played, or null: it may lead into the secret sector.

@@ -63,7 +63,7 @@ void EventEngine::generate_reward(EventRecord& event, std::string type, std::str
         if (adds_item) type = "item"; // drawn below
     }
     if (type == "scrap_only") event.res.scrap = reward_scrap(reward_level);
-    for (const Goods& goods : GOODS) {
+    for (const Goods& goods : GOODS) { // "fuel" gives fuel and scrap, "fuel_only" just fuel
         const bool without_scrap = type == std::string(goods.type) + "_only";
         if (type != goods.type && !without_scrap) continue;
         if (!without_scrap) event.res.scrap = reward_scrap(reward_level);
@@ -80,8 +80,8 @@ void EventEngine::generate_reward(EventRecord& event, std::string type, std::str
     }
 }
 
-/// Adds scrap and two different resources. Returns true if an item should follow. In a `standard` reward,
-/// `reward_level` is the size of the scrap, and the resources are few; in others it is the other way round.
+/// Adds scrap and two different resources. `reward_level` is for the scrap in a `standard` reward, and for the
+/// resources in others; the rest is of the lowest level. Returns whether the reward also has an item.
 bool EventEngine::reward_goods(EventRecord& event, bool standard, int reward_level) {
     event.res.scrap = reward_scrap(standard ? reward_level : 0);
     std::vector<Goods> candidates(std::begin(GOODS), std::end(GOODS));

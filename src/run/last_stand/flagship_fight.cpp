@@ -126,7 +126,7 @@ EventPtr location_event(RunState& run, const Beacon& beacon, EventPtr event) {
 void start_stage(RunState& run) {
     BossState& boss = *run.boss;
     boss.stage = boss.next_stage;
-    boss.death_began = boss.stage != LAST_STAGE; // if true, the loss of the hull does not begin the victory
+    boss.death_began = boss.stage != LAST_STAGE; // so that only the end of the last stage begins the victory
     boss.stalemate = 0;
     boss.escaping = false;
     boss.escape_timer = BossFight().escape_timer; // the default

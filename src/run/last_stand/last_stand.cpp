@@ -51,26 +51,23 @@ void move_flagship(RunState& run) {
     if (at_end(boss)) boss.arrived = 1; // its first turn at the base
 }
 
-/// The flagship's turn on its way to the base: it prepares to jump (returns true), or jumps (returns false).
-bool turn_on_the_way(RunState& run) {
+/// The flagship's turn on its way to the base: it prepares to jump, or jumps.
+void turn_on_the_way(RunState& run) {
     BossState& boss = *run.boss;
-    if (at_end(boss)) reverse_path(boss); // the path does not end at a base: go back
+    if (at_end(boss)) reverse_path(boss); // the path ends here, but not at a base: go back
     boss.arrived = 0;                     // it does not hold the base
-    const bool prepares = !boss.jumping;
-    if (!prepares) move_flagship(run);
-    boss.jumping = prepares;
-    return prepares;
+    if (boss.jumping) move_flagship(run);
+    boss.jumping = !boss.jumping;
 }
 
-/// The flagship's turn at the base: it stays, or retreats after a fight. Returns false if it was to jump in this turn.
-bool turn_at_the_base(RunState& run) {
+/// The flagship's turn at the base: it stays, or retreats after a fight.
+void turn_at_the_base(RunState& run) {
     BossState& boss = *run.boss;
     const bool stays = !boss.jumping; // `force_jump` sets `jumping` after a fight
     // `arrived` counts the turns until the base is lost. It is 0 if `force_jump` makes the flagship retreat.
     if (stays && boss.arrived > 0) boss.arrived = std::min(boss.arrived + 1, LastStand::TURNS_TO_LOSE);
     if (!stays && boss.arrived == 0) move_flagship(run);
     boss.jumping = stays;
-    return stays;
 }
 
 /// The fleet takes the beacons that are marked as threatened, and marks one or two others.
@@ -118,14 +115,19 @@ int boss_beacon(const RunState& run) { return run.boss ? beacon_on_path(*run.bos
 int next_hop(const RunState& run) { return run.boss ? beacon_on_path(*run.boss, run.boss->loc + 1) : -1; }
 int turns_left(const RunState& run) { return TURNS_TO_LOSE - (run.boss ? run.boss->arrived : 0); }
 
+/// The flagship's turn, and that of its fleet: they take one whenever the player jumps or waits.
 void update_boss(RunState& run) {
     const Beacon* here = run.map->beacon(boss_beacon(run));
     if (!here) return;
     BossState& boss = *run.boss;
     const bool at_base = here->exit;
-    const bool prepared = at_base ? turn_at_the_base(run) : turn_on_the_way(run);
-    if (!prepared && boss.reversed) reverse_path(boss); // has retreated by one beacon, and will return to the base
-    if (at_end(boss)) boss.jumping = false;             // stays at the base
+    const bool was_to_jump = boss.jumping;
+    if (at_base)
+        turn_at_the_base(run);
+    else
+        turn_on_the_way(run);
+    if (was_to_jump && boss.reversed) reverse_path(boss); // has retreated by one beacon, and will return to the base
+    if (at_end(boss)) boss.jumping = false;               // stays at the base
     take_threatened_beacons(run);
     run_log("flagship turn: beacon %d (%s), arrived %d", boss_beacon(run), boss.jumping ? "jumping" : "idle",
             boss.arrived);
@@ -136,9 +138,9 @@ void force_jump(RunState& run) {
     if (!run.boss) return; // the event after the fight has taken the player to another sector
     BossState& boss = *run.boss;
     boss.jumping = true;
-    if (boss.reversed || !at_end(boss)) return;
-    // The flagship is at the base, and has to retreat.
-    reverse_path(boss);
+    const bool at_base = at_end(boss) && !boss.reversed; // a reversed path ends where the flagship once started
+    if (!at_base) return;
+    reverse_path(boss); // so that it retreats
     boss.arrived = 0;
 }
 

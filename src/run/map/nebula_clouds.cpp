@@ -68,7 +68,7 @@ void CloudMaker::spread() {
             map.clouds.push_back({image, place});
         else
             ++misses;
-        draw_image();
+        draw_image(); // before the next place, which depends on the picture's size
         if (misses < run_tuning().map.nebula_attempts && !map.clouds.empty()) {
             place = place_beside_a_cloud();
         } else {
