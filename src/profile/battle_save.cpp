@@ -285,8 +285,9 @@ Value snapshot(Combat& fight, bool with_enemy) {
         if (!ship.is_player && !with_enemy) continue;
         ships.append(BattleNames::key_of(ship), ship_record(fight, ship, scope));
         for (const auto& entry : fighter.parties) add_traveller(parties, ship, *entry, names);
-        for (const auto& entry : ship.teleporting) // crew sent by a teleporter are in `parties`
-            if (entry->event) add_traveller(arrivals, ship, *entry, names);
+        for (const auto& entry : ship.teleporting)
+            if (entry->event) // arrives without a teleporter; those sent by one are in `parties`
+                add_traveller(arrivals, ship, *entry, names);
         if (fighter.ai && !ship.is_player) saved.append("ai", save_fields(*fighter.ai));
     }
     saved.append("ships", std::move(ships));

@@ -80,11 +80,11 @@ bool PlayerProfile::unlock_ship(int ship, int type, bool hide_popup) {
     if (ship < 0 || ship >= SHIPS || type < 0 || type >= TYPES || is_unlocked(ship, type)) return false;
     unlocked[layout_key(ship, type)] = true;
 
-    // Having all ships is an achievement, with a popup unless that is hidden. Having some of them unlocks one more.
+    // Having all ships is an achievement, and having a certain number of them unlocks one more.
     int unlocked_ships = 0;
     for (int other = 0; other < SHIPS; ++other) unlocked_ships += is_unlocked(other, 0);
     if (hide_popup)
-        check_all_ships();
+        check_all_ships(); // earns the same achievement, but without a popup
     else if (unlocked_ships == SHIPS)
         achievement_tracker().award_raw(*this, ALL_UNLOCKED, 0);
     if (unlocked_ships == SHIPS_FOR_ANAEROBIC && ship != ANAEROBIC_SHIP)

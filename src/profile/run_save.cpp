@@ -112,7 +112,7 @@ ShipPtr build_or_restore_enemy(RunState& run) {
     CrewIdentity::rng() = names_before;
     run.boss = boss_before;
     ShipSave::apply(*ship, saved);
-    ship->jumping = run.enemy->escaped;
+    ship->jumping = run.enemy->escaped; // `escaped` is set as soon as the enemy begins to jump away
     // A flagship without crew is automated, which shows in an empty crew list of its blueprint.
     if (run.enemy->boss && lost_its_crew(*ship, *run.ship)) ship->blueprint.crew.clear();
     return ship;
@@ -200,7 +200,7 @@ std::optional<RunSetup> setup_of(const Value& saved) {
 void begin_fight(RunState& run, Combat& fight) {
     const Value saved_battle = std::exchange(run.saved_battle, {}); // null unless the run was just loaded
     const ShipPtr enemy = run.enemy && !run.enemy->done ? build_or_restore_enemy(run) : nullptr;
-    LastStand::check_victory(run, enemy.get()); // takes back a victory if the destroyed flagship was not loaded
+    LastStand::check_victory(run, enemy.get()); // takes back a saved victory unless the flagship is loaded as a wreck
     const CrewTasks tasks_before = tasks_aboard({run.ship, enemy}); // joining the fight resets them
     const auto players_space = std::make_shared<ShipSpace>(run.ship);
     const auto enemy_space = enemy ? std::make_shared<ShipSpace>(enemy) : nullptr;

@@ -54,6 +54,7 @@ PauseMenuView::PauseMenuView(std::shared_ptr<const Trophies> won)
     set_size(HudLayout::FRAME);
 }
 
+/// `over`: the game behind the menu. It decides what the menu offers and asks.
 void PauseMenuView::open(Difficulty difficulty, bool qe_on, std::string_view ship_blueprint, Over over) {
     face_->difficulty = HudDraw::txt(DIFFICULTIES[difficulty_index(difficulty)]);
     face_->content = HudDraw::txt(qe_on ? "advanced_on_button" : "advanced_off_button");

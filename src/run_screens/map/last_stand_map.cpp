@@ -109,7 +109,7 @@ void LastStandMap::draw_marker(Canvas& canvas, const RunState& run, double degre
     const std::optional<Vec2> while_waiting = wait_position(run);
     const Vec2 at = origin + while_waiting.value_or(here->pos + direction * slide);
     const double faded = while_waiting ? 0 : std::clamp((slide - FADE_FROM) / FADE_FROM, 0.0, 1.0);
-    // Puts the point `PIVOT` of the picture about AHEAD px from `at`, along the way.
+    // The picture lies a little ahead of `at`, and is turned about its point `PIVOT`.
     const Vec2 picture_at = at + Vec2(-AHEAD, 0) + direction * AHEAD;
     const double turn = angle(direction) + PI / 2; // the ship in the picture points up
     canvas.set_transform(Transform::make(picture_at + PIVOT, turn) * Transform::move(-PIVOT));

@@ -54,8 +54,10 @@ class SectorMapView : public Widget {
         int here = -1;  // id of the ship's sector
         int aimed = -1; // id of the sector that is selected or under the mouse, or -1
         /// For each sector id, whether the ship can still reach the sector. If a sector is aimed at: after going there.
-        std::vector<bool> open;
-        bool leads_to(int sector) const { return sector >= 0 && size_t(sector) < open.size() && open[size_t(sector)]; }
+        std::vector<bool> reachable;
+        bool leads_to(int sector) const {
+            return sector >= 0 && size_t(sector) < reachable.size() && reachable[size_t(sector)];
+        }
     };
 
     /// True if the ship can go directly from its sector to this one.

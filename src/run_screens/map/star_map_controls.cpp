@@ -97,7 +97,7 @@ void StarMapView::click(const Hit& target) {
     case Target::BEACON:
         if (by_touch()) hovered_ = target.beacon; // so that the info box describes it
         const bool in_reach = target.beacon == run_->current_beacon || run_->can_target(target.beacon);
-        too_far_ = in_reach ? -1 : target.beacon;
+        too_far_ = in_reach ? -1 : target.beacon; // its description will say that it is too far away
         input_->beacon_click(target.beacon);
         break;
     }

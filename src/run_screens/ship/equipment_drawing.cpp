@@ -41,8 +41,8 @@ std::string_view card_type(Box box, const EquipmentItem& item) {
 bool EquipmentView::fits(Box from, Box to) const {
     const ShipInventory& inventory = run_->mgmt->inv;
     if (from != to) return inventory.accepts(*run_, from, to);
-    // An item can be put back into its own box, although `accepts` refuses that. Only the boxes of
-    // installed augments do not show it.
+    // An item can be dropped back into its own box, although `accepts` refuses such a move. The answer for an installed
+    // augment is still false, so that its box is not highlighted.
     const std::string kind = item_in(from).kind;
     return (kind == "weapon" && inventory.can_hold_weapon(*run_, from)) ||
            (kind == "drone" && inventory.can_hold_drone(*run_, from)) || from.kind == Box::CARGO ||

@@ -80,7 +80,8 @@ DropBox EquipmentLayout::overflow(Box::Kind kind) {
             .below = DropBox::text_lines(id + "text2")};
 }
 
-/// From top to bottom: the sell box of a store, the drop box for a weapon or drone, and that for an augment.
+/// Up to three boxes lie one below the other beside the window: the sell box of a store, the drop box for a weapon or
+/// drone, and that for an augment. Boxes that are not shown leave no gap.
 Rect EquipmentLayout::overflow_rect(Box::Kind kind) const {
     Vec2 at = DROP_BOXES;
     const bool sell_box_above = sells && !sell_below;

@@ -88,7 +88,7 @@ void UpgradesView::click(Vec2 at) {
     else if (target == UNDO)
         input_->send(RunIntent::UPGRADE_UNDO);
     else
-        input_->upgrade_click(target, selected_); // on touch screens the first tap only selects
+        input_->upgrade_click(target, selected_); // on touch screens the first tap only sets `selected_`
 }
 
 // ---- Prices that are too high --------------------------------------------------------------------------------------
