@@ -103,7 +103,8 @@ void SaveGame::set_aside() const {
     fs::rename(path, waiting_path(number), error);
 }
 
-/// A waiting save is a run that could not be continued, for example because the game data lacked one of its weapons.
+/// Brings back a run that could not be continued before, for example because the game data lacked one of its weapons.
+/// Such saves wait beside the current one.
 void SaveGame::restore_waiting() const {
     if (!persist) return;
     std::string problem;

@@ -116,15 +116,16 @@ void ConfirmWindow::draw_plate(Canvas& canvas) const {
     const auto buttons = button_rects();
     const Rect& first = buttons.front();
     const Rect& last = buttons.back();
-    std::vector<Slice> bar{fixed_part(0, END), stretched_column(20, first.pos.x - window.pos.x - BESIDE_BUTTONS),
-                           fixed_part(21, RIM), stretched_column(52, first.size.x - 2 * UNDER_BUTTON)};
+    std::vector<Slice> bar{fixed_columns(0, END), stretched_column(20, first.pos.x - window.pos.x - BESIDE_BUTTONS),
+                           fixed_columns(21, RIM), stretched_column(52, first.size.x - 2 * UNDER_BUTTON)};
     if (buttons.size() > 1) { // the rims between the two buttons, and the seat of the second
         const double wider_gap = button_gap() - BUTTON_GAP;
-        bar.insert(bar.end(), {fixed_part(53, 17), stretched_column(70, wider_gap), fixed_part(70, 17),
+        bar.insert(bar.end(), {fixed_columns(53, 17), stretched_column(70, wider_gap), fixed_columns(70, 17),
                                stretched_column(87, last.size.x - 2 * UNDER_BUTTON)});
     }
-    bar.insert(bar.end(), {fixed_part(88, RIM), stretched_column(119, window.end().x - last.end().x - BESIDE_BUTTONS),
-                           fixed_part(120, END)});
+    bar.insert(bar.end(),
+               {fixed_columns(88, RIM), stretched_column(119, window.end().x - last.end().x - BESIDE_BUTTONS),
+                fixed_columns(120, END)});
     MenuDraw::slices(canvas, art, window.pos + Vec2(0, height), bar, BAR_ROWS);
 }
 

@@ -67,7 +67,8 @@ void PauseMenuFace::draw(Canvas& canvas) {
     canvas.fill(HudLayout::cover_rect(*this), BLACK.with_alpha(DARKNESS));
     if (const TexturePtr back = HudDraw::tex("optionsUI/escape_main.png")) {
         constexpr double ENDS = 81 + 80;
-        const Slice parts[] = {fixed_part(0, 81), stretched_column(81, layout.menu_width - ENDS), fixed_part(82, 80)};
+        const Slice parts[] = {fixed_columns(0, 81), stretched_column(81, layout.menu_width - ENDS),
+                               fixed_columns(82, 80)};
         MenuDraw::slices(canvas, back, layout.menu, parts);
     }
     for (const auto& [name, button] : buttons) MenuDraw::text_button(canvas, button, name == hover);
@@ -88,9 +89,9 @@ void PauseMenuFace::draw_boxes(Canvas& canvas) const {
     // A tile in the middle of the art is repeated to fill the extra width.
     constexpr int TILE_W = 10;
     constexpr double LEFT_END = 132, AFTER_TILE = LEFT_END + TILE_W;
-    std::vector<Slice> parts{fixed_part(0, LEFT_END)};
-    parts.insert(parts.end(), size_t(layout.extra / TILE_W + 1), fixed_part(LEFT_END, TILE_W));
-    parts.push_back(fixed_part(AFTER_TILE, art->size.x - AFTER_TILE));
+    std::vector<Slice> parts{fixed_columns(0, LEFT_END)};
+    parts.insert(parts.end(), size_t(layout.extra / TILE_W + 1), fixed_columns(LEFT_END, TILE_W));
+    parts.push_back(fixed_columns(AFTER_TILE, art->size.x - AFTER_TILE));
     MenuDraw::slices(canvas, art, layout.status + ACHIEVEMENTS, parts);
 }
 

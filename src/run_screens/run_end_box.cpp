@@ -100,22 +100,22 @@ void RunEndBox::draw_box(Canvas& canvas) const {
     const TexturePtr art = HudDraw::tex("scoreUI/gameover_main.png");
     if (!art) return WindowFrame::draw(canvas, box());
     // In the upper part a tile between the two ends is repeated.
-    std::vector<Slice> upper{fixed_part(0, 230)};
-    upper.insert(upper.end(), size_t(layout_->tiles), fixed_part(230, 10));
-    upper.push_back(fixed_part(240, 241));
+    std::vector<Slice> upper{fixed_columns(0, 230)};
+    upper.insert(upper.end(), size_t(layout_->tiles), fixed_columns(230, 10));
+    upper.push_back(fixed_columns(240, 241));
     MenuDraw::slices(canvas, art, box().pos, upper, UPPER);
 
     // The lower part has a seat for each button. The rims of a seat reach 10 pixels under its button.
     constexpr double UNDER_BUTTON = 2 * 10;
-    std::vector<Slice> lower{fixed_part(0, 26)};
+    std::vector<Slice> lower{fixed_columns(0, 26)};
     for (size_t i = 0; i < BUTTONS.size(); ++i) {
         lower.push_back(stretched_column(26, layout_->buttons[i].size.x - UNDER_BUTTON));
         const bool is_last = i == layout_->gaps.size();
         if (!is_last)
             lower.insert(lower.end(), // the gap, between the rims of two seats
-                         {fixed_part(107, 21), stretched_column(128, layout_->gaps[i]), fixed_part(128, 21)});
+                         {fixed_columns(107, 21), stretched_column(128, layout_->gaps[i]), fixed_columns(128, 21)});
     }
-    lower.push_back(fixed_part(455, 26));
+    lower.push_back(fixed_columns(455, 26));
     MenuDraw::slices(canvas, art, box().pos + Vec2(0, UPPER.height), lower, LOWER);
 }
 

@@ -84,10 +84,10 @@ void DistressPanel::draw(Canvas& canvas, const State& state) const {
         constexpr double START_W = 27, END_W = 16;
         const double below_wait = joint_x - left - START_W, below_label = gap_x - joint_x - JOINT_W;
         const double below_distress = PANEL_END - END_W - gap_x - GAP_W;
-        const Slice parts[] = {fixed_part(0, START_W),  stretched_column(27, below_wait),
-                               fixed_part(28, JOINT_W), stretched_column(47, below_label),
-                               fixed_part(48, GAP_W),   stretched_column(60, below_distress),
-                               fixed_part(61, END_W)};
+        const Slice parts[] = {fixed_columns(0, START_W),  stretched_column(27, below_wait),
+                               fixed_columns(28, JOINT_W), stretched_column(47, below_label),
+                               fixed_columns(48, GAP_W),   stretched_column(60, below_distress),
+                               fixed_columns(61, END_W)};
         MenuDraw::slices(canvas, art, CORNER + Vec2(left, PANEL_TOP), parts);
     }
     draw_button(canvas, wait, "button_wait", state.can_wait ? ButtonState::ON : ButtonState::OFF,

@@ -55,8 +55,8 @@ void draw_title_tab(Canvas& canvas) {
     const double width = varn_data().text_width(TAB_FONT, title);
     if (const TexturePtr tab = HudDraw::tex("map/side_beaconmap.png")) {
         constexpr double RIGHT_END = 35;
-        const Slice parts[] = {fixed_part(0, 20), stretched_column(20, width - 2), // ends 2 px behind the title
-                               fixed_part(tab->size.x - RIGHT_END, RIGHT_END)};
+        const Slice parts[] = {fixed_columns(0, 20), stretched_column(20, width - 2), // ends 2 px behind the title
+                               fixed_columns(tab->size.x - RIGHT_END, RIGHT_END)};
         MenuDraw::slices(canvas, tab, CORNER, parts);
     }
     HudDraw::text(canvas, TAB_FONT, title, CORNER + Vec2(16, 3), MenuDraw::COL_TEXT);
@@ -83,9 +83,9 @@ void draw_sector_tab(Canvas& canvas, const RunState& run) {
     if (const TexturePtr tab = HudDraw::tex("map/side_sector.png")) {
         constexpr double RIGHT_END = 19;
         constexpr double BOX_IN_FIXED_PARTS = 26; // px of the name's box that lie on the parts beside the stretched one
-        const Slice parts[] = {fixed_part(0, 16), stretched_column(16, word_w), fixed_part(17, 57),
+        const Slice parts[] = {fixed_columns(0, 16), stretched_column(16, word_w), fixed_columns(17, 57),
                                stretched_column(74, name_box_w - BOX_IN_FIXED_PARTS),
-                               fixed_part(tab->size.x - RIGHT_END, RIGHT_END)};
+                               fixed_columns(tab->size.x - RIGHT_END, RIGHT_END)};
         MenuDraw::slices(canvas, tab, at, parts);
     }
     HudDraw::text(canvas, TAB_FONT, word, at + Vec2(14, 3), MenuDraw::COL_TEXT);

@@ -83,7 +83,7 @@ void UpgradeBoxes::draw_system(Canvas& canvas, Vec2 at, bool top, std::string_vi
 
     const double icon_y = top ? 66 : 30, price_y = top ? 130 : 93; // boxes in the upper row are taller
     const Vec2 icon_at = at + Vec2(0, icon_y);
-    for (int bar = 0; bar < levels.max; ++bar) // upwards from the icon
+    for (int bar = 0; bar < levels.max; ++bar) // from the lowest up, which begins BAR_STEP below the icon's top
         canvas.fill({icon_at + Vec2(BAR_X, BAR_STEP - BAR_STEP * bar), BAR_SIZE}, color_of(levels, bar));
     const std::string icon = "img/icons/s_" + std::string(system);
     canvas.image(varn_data().first_texture({icon + "_green1.png", icon + "_grey1.png"}), icon_at);
