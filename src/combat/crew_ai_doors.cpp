@@ -22,8 +22,8 @@ void CrewAI::close_airlocks() {
     }
 }
 
-/// Lets the air out of a room with a fire or boarders, through its airlocks. Returns false if that is not possible or
-/// would harm the ship's crew; then somebody must go there.
+/// Lets the air out of a room with a fire or boarders, through its airlocks. Returns false if somebody must go there
+/// instead, because the room has no airlock or air, or crew would suffocate.
 bool CrewAI::safe_blowout_oxygen(int id) {
     if (!ai_on) return false; // the player opens and closes the doors
     const Room* room = find_room(id);

@@ -43,7 +43,8 @@ class InputProfile {
     // Input on the sector map. `id`: the sector's.
     bool sector_hover(int id);
     bool sector_click(int id);
-    /// Jumps to one of the sectors that can be reached next. `place`: its place among them, from 0.
+    /// Jumps to one of the sectors that can be reached next, if there are that many. `place`: its place among them,
+    /// from 0.
     bool sector_key(int place);
     bool sector_jump_button() { return send(RunIntent::CONFIRM_SECTOR); }
     bool close_sector_map() { return send(RunIntent::CLOSE_SECTOR_MAP); }

@@ -80,7 +80,7 @@ template <class T> void push_object(lua_State* lua, const ClassOf<T>& type, cons
     if constexpr (requires { object.weak_from_this(); })
         handles.push_new(lua, type, address, object.weak_from_this());
     else
-        handles.push_new(lua, type, address, {}); // nobody knows how long it exists, so it is only lent
+        handles.push_new(lua, type, address, {}); // valid only until the script returns
 }
 
 template <ScriptObject T> struct ScriptForm<T> {

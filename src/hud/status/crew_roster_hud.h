@@ -28,7 +28,7 @@ class CrewRosterHud : public Widget {
     int member_at(Vec2 at) const;
     /// Hides the icons for newly gained skills after a while.
     void tick_gained_skills(double seconds);
-    // These request the tooltip for what is at this point of the list, if it has one.
+    // Each of these requests the tooltip for what is at the point `at` of the crew list, if anything is.
     void request_tooltip(Vec2 at);
     void request_member_tooltip(int index, Vec2 at);
     void request_button_tooltip(Vec2 at);
