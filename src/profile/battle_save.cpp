@@ -184,7 +184,7 @@ void load_ship(ShipState& ship, const Value& record, const SaveContext& scope) {
         if (ship.drones[i]->deployed)
             load_fields(saved_part(drone, OBJECT_FIELDS), *ship.drones[i], scope, SaveScope::BATTLE);
     }
-    DroneSystemRule::sync(ship); // the save may have changed which drones are powered
+    DroneSystemRule::match_power_to_drones(ship); // the save may have changed which drones are powered
     if (ship.hack_drone)
         load_fields(saved_part(saved_part(record, "hack_drone"), OBJECT_FIELDS), *ship.hack_drone, scope,
                     SaveScope::BATTLE);
