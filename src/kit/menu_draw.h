@@ -35,8 +35,8 @@ struct MenuButton {
     /// stretched.
     int base_min = 0;
     std::optional<int> line_height = {}; // line height of the label in pixels; defaults to that of the font
-    std::optional<int> label_offset_y =
-        {}; // pixels that the label is moved down; defaults to `MenuDraw::text_y_offset`
+    /// Pixels that the label is moved down. Defaults to `MenuDraw::text_y_offset`.
+    std::optional<int> label_offset_y = {};
 };
 
 /// Buttons by name. Where two buttons overlap, the first one gets the click.

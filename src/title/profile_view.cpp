@@ -206,8 +206,8 @@ void ProfileView::draw_slot(Canvas& canvas, int number) const {
     canvas.fill(row, BLACK.with_alpha(0.45));
     canvas.outline(row, active ? MenuDraw::COL_SELECT : WHITE.with_alpha(0.35), active ? 2 : 1);
 
-    const TextSpan room{.right =
-                            buttons_.find(button_name("select:", number))->rect.pos.x - EDGE}; // beside the buttons
+    const Rect& first_button = buttons_.find(button_name("select:", number))->rect;
+    const TextSpan room{.right = first_button.pos.x - EDGE};
     const auto line = [&](int font, std::string_view text, double y, const Color& color = WHITE) {
         HudDraw::text_in(canvas, room, font, text, row.pos + Vec2(EDGE, y), color);
     };

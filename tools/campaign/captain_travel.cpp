@@ -46,8 +46,8 @@ int Captain::jumps_until_taken(const Beacon& beacon) const {
     if (beacon.fleet) return 0;
     if (!run_.fleet) return MAX_ROUTE;
     const double gap = beacon.pos.x - run_.fleet->center.x - run_.fleet->radius();
-    const int double_moves =
-        std::max(run_.fleet->pursuit_delay, 0); // the fleet's next moves are so often twice as long
+    // The number of the fleet's next moves that are twice as long.
+    const int double_moves = std::max(run_.fleet->pursuit_delay, 0);
     const bool leaving_nebula = false, nebula_sector = false;
     int usual_move = run_.fleet->next_move(leaving_nebula, nebula_sector);
     if (double_moves > 0) usual_move /= 2;

@@ -46,8 +46,8 @@ void take_bar(ShipState& ship, SystemState& system) {
         take_from_shields(ship, system);
     } else if (system.id == "drones") {
         DroneSystemRule::depower_last(ship);
-        DroneSystemRule::match_power_to_drones(
-            ship); // if no drone was on, `depower_last` has not lowered the system's power
+        // If no drone was on, `depower_last` has not lowered the system's power.
+        DroneSystemRule::match_power_to_drones(ship);
     } else {
         ship.set_power(system, std::max(system.power - 1, 0));
         ship.check_for_repower(system);

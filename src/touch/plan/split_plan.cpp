@@ -301,8 +301,8 @@ std::optional<ShipFit> fit_ship_left_of(const Rect& art, const Measures& measure
 Plan split_plan(const Measures& measures) {
     const double subsystem_scale = measures.sizes.bottom * SUBSYSTEM_RATIO;
     const Vec2 subsystems = measures.subsystems ? measures.subsystems->bounds.size * subsystem_scale : Vec2();
-    const double subsystems_left =
-        measures.canvas.x - subsystems.x - POWER_TOGGLE_VISIBLE.end().x * subsystem_scale; // with the power toggle
+    const double power_toggle_width = POWER_TOGGLE_VISIBLE.end().x * subsystem_scale;
+    const double subsystems_left = measures.canvas.x - subsystems.x - power_toggle_width;
     const std::optional<Spot> hazard = split_hazard(measures, subsystems_left);
     std::vector<Rect> hud = hud_rects(measures);
     if (hazard) hud.push_back(hazard_rect(measures, hazard));
