@@ -7,8 +7,6 @@
 #include "gamedata/varn_data.h"
 #include "title/game_start.h"
 
-#include <algorithm>
-
 namespace {
 /// The names in a list that is separated by commas.
 std::vector<std::string> names_in(std::string_view list) {

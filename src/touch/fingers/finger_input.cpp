@@ -21,8 +21,6 @@
 #include "touch/fingers/gestures.h"
 #include "touch/fingers/touch_buttons.h"
 
-#include <utility>
-
 FingerInput::FingerInput(GameScreen& screen)
     : screen_(screen) {}
 FingerInput::~FingerInput() = default;
