@@ -111,6 +111,7 @@ TEST_CASE("missing and wrongly typed fields keep their defaults, and unknown one
                                   {"mood", 2},
                                   {"target", Value::List{}},
                                   {"tools", Value::List{record({{"charge", true}, {"name", "saw"}}), 5}},
+                                  {"rank", Value::List{1, 5}},
                                   {"rng", Value::List{1}},
                                   {"missiles", 1e12},
                                   {"wings", 2}});
