@@ -31,6 +31,7 @@ std::shared_ptr<StemPlayer> Audio::play_stems(const std::vector<std::string>& fi
 }
 
 void Audio::reopen() {
+    if (!effects_) return;
     std::vector<std::shared_ptr<StemPlayer>> playing;
     for (const auto& entry : stems_)
         if (const auto player = entry.lock()) playing.push_back(player);
