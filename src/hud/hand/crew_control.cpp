@@ -70,7 +70,6 @@ ShipState* CrewControl::ship_of(const CrewMember& who) const {
 
 // ---- Clicks --------------------------------------------------------------------------------------------------------
 
-/// Returns whether the press was on the crew list. `armed`: the player is choosing a target for a weapon or system.
 bool CrewControl::left_press(Vec2 at, bool armed) {
     const int button = button_at(at);
     if (button == SAVE_BUTTON) save_stations();
