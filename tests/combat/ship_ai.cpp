@@ -108,6 +108,7 @@ TEST_CASE("a ship that gives up keeps power for its shields, but not for anythin
     ship.super_shield = 5;
     ship.sys("teleporter")->add_lock(4);
     ship.sys("artillery")->power = 1;
+    ship.hacking = true;
     Rng rng(1);
     ShipAI ai(ship, rng);
     ai.hostile = false;
@@ -115,6 +116,7 @@ TEST_CASE("a ship that gives up keeps power for its shields, but not for anythin
     CHECK_FALSE(ship.weapons[0]->powered);
     CHECK(ship.sys("artillery")->power == 0);
     CHECK(ship.super_shield == 0);
+    CHECK_FALSE(ship.hacking);
     CHECK_FALSE(ship.sys("teleporter")->is_locked());
     CHECK(ship.sys("shields")->power == 2);
 }
