@@ -1,4 +1,4 @@
-// A hash for texts (FNV-1a), the same in every build and on every machine: it may seed generators and name files.
+// A hash for texts (FNV-1a), the same in every build and on every machine: it can seed generators and be saved.
 #pragma once
 
 #include <cstdint>

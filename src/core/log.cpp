@@ -4,7 +4,7 @@
 #include <cstdio>
 
 namespace {
-LogCapture* capture = nullptr; // collects the log, if a test wants it
+LogCapture* capture = nullptr; // the newest one, or null
 }
 
 void write_log(LogKind kind, std::string_view line) {

@@ -26,7 +26,7 @@ void log_error(Format<std::type_identity_t<std::remove_cvref_t<Args>>...> format
     write_log(LogKind::ERROR, format_args(format.text, {FormatArg(args)...}));
 }
 
-/// While it exists, collects the lines of the log instead of printing them. For tests.
+/// While it exists, collects the lines of the log instead of printing them. For tests and tools.
 class LogCapture {
   public:
     LogCapture();

@@ -9,7 +9,7 @@ constexpr std::string_view HEADER = "OMBREL1\n";
 // Limits that keep a damaged file from using up the stack, the time or the memory.
 constexpr int MAX_DEPTH = 1024;         // levels of nested lists and maps
 constexpr int MAX_MAP_ENTRIES = 100000; // a look-up compares the keys one by one
-constexpr int MAX_VALUES = 1000000;     // in the whole file; a value of one byte there takes 65 in memory
+constexpr int MAX_VALUES = 1000000;     // in the whole file; a value of one byte there takes at least 40 in memory
 
 /// Files contain these numbers: new kinds go to the end.
 enum Kind : uint8_t { NONE, NO, YES, WHOLE, REAL, TEXT, POINT, WHOLE_POINT, RECT, COLOR, LIST, MAP };
