@@ -38,7 +38,7 @@ class UserDataMigration {
     static Result migrate(const std::string& old_folder, const std::string& new_folder);
 
   private:
-    std::string notice_path_; // file that says whether the player was told; empty if this service moves nothing
+    std::string notice_path_; // file that says whether the player was told; empty if nothing may be moved
     Result result_;
 };
 
