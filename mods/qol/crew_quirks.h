@@ -1,4 +1,4 @@
-// Adds the special traits of their races to the tooltips of crew.
+// Adds the special traits of each race to the tooltips of crew.
 #pragma once
 
 #include "core/hooks.h"

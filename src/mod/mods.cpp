@@ -53,7 +53,7 @@ Mods::Mods(BuiltInMods built_in, std::string own_folder)
     })) {}
 
 void Mods::start() {
-    // Neutral switches do not change which scene the program starts with.
+    // The switch is neutral, so that it does not skip the title menu.
     if (command_line().has("--no-mods"_neutral_switch)) return;
     load_all();
     // Settings take defaults from "hyperspace.xml" in the game data, or from a file that the command line names.

@@ -68,7 +68,7 @@ Settings::Settings() {
 }
 
 void Settings::read_command_line() {
-    // Neutral switches do not change which scene the program starts with.
+    // The switch is neutral, so that it does not skip the title menu.
     for (std::string_view pair : command_line().values("--set="_neutral_switch)) {
         const size_t equals = pair.find('=');
         if (equals == pair.npos) continue;

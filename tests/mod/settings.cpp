@@ -35,7 +35,7 @@ TEST_CASE("a group is off until it is switched on, and until then its items have
     CHECK(settings().value("mode").is_null());
 }
 
-TEST_CASE("the command line wins over the player, the player over mods, mods over the declaration") {
+TEST_CASE("the command line wins over the player, the player over the game data, and that over the declaration") {
     command_line().set({"--set=group:drones=true", "--set=speed=5", "--set=note=a=b", "--set=alone"});
     declare_all();
     CHECK(settings().group_enabled("drones"));
