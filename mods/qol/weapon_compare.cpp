@@ -49,7 +49,7 @@ void Compare::new_run() {
     }
 }
 
-/// Puts an item into slot 0 or 1, or with any other number into `next_slot`. Returns false if it cannot be compared.
+/// Puts an item into slot 0 or 1, or with any other number into `next_slot`.
 bool Compare::put(int slot, const Slot& what) {
     if (!enabled() || what.item.empty() || !can_compare(what.item)) return false;
     if (slot != 0 && slot != 1) slot = next_slot();
