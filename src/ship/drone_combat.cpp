@@ -98,7 +98,7 @@ DroneShot Drone::shoot_at(const ShipState& target) {
     shot.ship = shot.target = target_ship;
     if (weapon && weapon->is_beam()) {
         shot.kind = DroneShot::Kind::BEAM;
-        shot.to2 = shot.to; // the beam sweeps from one room to another, if there are several
+        shot.to2 = shot.to; // the beam sweeps from one room towards another, if there are several
         const bool several_rooms = target.layout.rooms.size() > 1;
         for (int tries = 0; several_rooms && tries < MAX_TRIES && shot.to2 == shot.to; ++tries)
             shot.to2 = target.random_room_center(rng());

@@ -10,7 +10,7 @@ inline constexpr double HACKED_SPEED = -2.0; // `healing_speed` of a hacked medb
 
 /// How fast a medbay heals crew, as a multiple of HP_PER_SPEED; negative if it is hacked.
 double healing_speed(int power, bool hacked);
-/// Whether a medbay needs to heal `c`, who is hurt, or is about to be by lack of air, fire or a fight.
+/// Whether `c` needs a medbay: is hurt, or about to be hurt by lack of air, fire or a fight.
 bool can_heal(const ShipState& ship, const CrewMember& c);
 /// Updates `CrewMember::medbay_rate`, the health gained or lost per second, of everybody aboard.
 void update(ShipState& ship);
