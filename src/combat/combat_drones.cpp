@@ -79,7 +79,8 @@ void Combat::launch_drone_shot(const Drone& drone, const DroneShot& shot) {
     if (shot.kind == DroneShot::Kind::BEAM) {
         const auto beam = std::make_shared<Beam>();
         beam->setup(drone.weapon, space, space, shot.to, shot.to2, take_beam_side(), rng);
-        // `setup` assumes a shot from another ship. This one belongs to the drone's owner and comes from the drone.
+        // `setup` assumes that the ship of this space fired the beam, from far away. It comes from the drone, whose
+        // owner may be the opponent.
         beam->owner_ship = drone.owner;
         beam->dmg.owner = owner->is_player ? Side::PLAYER : Side::ENEMY;
         beam->sub_start = shot.from;

@@ -58,7 +58,7 @@ size_t CrewAI::send_group(size_t first) {
     return intruders_.size();
 }
 
-/// The room to which a boarder goes next; the present one if none is better.
+/// The room to which a boarder goes next: the present goal if no other room is better.
 int CrewAI::choose_priority_room(const CrewMember& leader) {
     const int present_goal = leader.ai_task.room;
     const int present_score = prioritize_intruder_room(leader, present_goal);

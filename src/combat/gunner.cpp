@@ -11,7 +11,7 @@
 #include <array>
 
 namespace {
-// On the easy and normal difficulty: the percentage of shots that are aimed at one of these systems.
+// On the easy and normal difficulty, this percentage of shots is aimed at one of these systems, if the target has it.
 constexpr std::array<SystemName, 5> SYSTEM_TARGETS{"shields", "engines", "weapons", "oxygen", "drones"};
 constexpr int SYSTEM_BIAS_EASY = 20;
 constexpr int SYSTEM_BIAS_NORMAL = 33;

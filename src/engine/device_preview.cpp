@@ -12,7 +12,7 @@
 namespace {
 constexpr double DP_DPI = 160; // at this resolution, 1 dp (density-independent pixel) is 1 pixel
 constexpr double MIN_ZOOM = 0.1;
-constexpr double MAX_PIXELS = 8192; // width and height of a window without a display
+constexpr double MAX_PIXELS = 8192; // largest width and height of a window without a display
 
 struct Device {
     std::string_view name;

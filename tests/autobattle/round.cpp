@@ -104,6 +104,6 @@ TEST_CASE("a line that leaves one ship's half goes on at the same height in the 
         REQUIRE(start);
         CHECK(distance(on_canvas(there, *start), Vec2(layout.right.view.pos.x, on_canvas(here, muzzle).y)) < 0.01);
         CHECK_FALSE(layout.entry_point(from_left, muzzle, to_other + 180));
-        CHECK_FALSE(layout.entry_point(from_left, muzzle, to_other + 89)); // passes the ship above or below
+        CHECK_FALSE(layout.entry_point(from_left, muzzle, to_other + 89)); // leaves the canvas first
     }
 }
