@@ -22,7 +22,7 @@ struct Arrival {
     EventPtr beacon_event;              // what `Beacon::event` holds
     EventPtr played_event;              // the event that plays now
     std::optional<ShipEvent> kept_ship; // a hostile ship that the player left here
-    bool revisit = false;               // the beacon's event has played at an earlier visit
+    bool revisit = false;               // the beacon's event has played before, and does not play again
 };
 
 /// The event for a beacon whose own event has already played: without a text, but its store stays open.
@@ -152,7 +152,7 @@ void RunState::arrive(bool count_visit) {
     hooks().emit(beacon_arrived, *this, current_beacon);
 
     arrival_env_done = true; // the event must not set its hazard a second time
-    // At a first visit, `played_event` brings the ship itself (see `begin_arrival`).
+    // If the beacon's own event plays again, it brings the ship itself (see `begin_arrival`).
     if (arrival.revisit && arrival.kept_ship && !arrival.played_event->flagship) {
         start_encounter(*arrival.kept_ship);
         run_log("the %s left here is still at the beacon", enemy->blueprint);

@@ -40,7 +40,7 @@ TEST_CASE("a profile is read back completely, and missing or wrong values in its
     REQUIRE(demo.save_file(path));
     PlayerProfile loaded = PlayerProfile::load_file(path);
     CHECK(ships(loaded) == "0123457"
-                           "9"); // its victories had unlocked them all
+                           "9"); // as before: it had all ships that its victories unlock
     loaded.unlocked = demo.unlocked;
     CHECK(diff(save_fields(demo), save_fields(loaded)) == "");
     CHECK(loaded.fresh.empty());

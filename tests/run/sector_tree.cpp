@@ -63,7 +63,7 @@ TEST_CASE_FIXTURE(SectorData, "every sector can be reached, and every sector but
     }
 }
 
-TEST_CASE_FIXTURE(SectorData, "a run's sectors depend only on its seed, and survive saving") {
+TEST_CASE_FIXTURE(SectorData, "the same seed gives a run the same sectors, and they survive saving") {
     const Value tree = save_fields(SectorTree::generate(5, db));
     CHECK(diff(save_fields(SectorTree::generate(5, db)), tree) == "");
     SectorTree loaded;

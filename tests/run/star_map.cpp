@@ -92,7 +92,7 @@ TEST_CASE_FIXTURE(SectorMaker, "every beacon of a sector can be reached and has 
     }
 }
 
-TEST_CASE_FIXTURE(SectorMaker, "a sector's map depends only on its seed, and survives saving") {
+TEST_CASE_FIXTURE(SectorMaker, "the same seed gives a sector the same map, and it survives saving") {
     const Value first = to_value(sector(7));
     CHECK(to_value(sector(8)) != first);
     const StarMapPtr again = sector(7);

@@ -74,7 +74,7 @@ class ElementReader {
     EventEngine& engine_;
     EventRecord& event_;
     int depth_;             // number of choices that the event lies inside
-    XmlNodePtr text_entry_; // the entry of a text list that the event's text was drawn from, or null
+    XmlNodePtr text_entry_; // the entry of a text list that led to the event's text, or null
 };
 
 void ElementReader::read(const XmlNodePtr& element) {

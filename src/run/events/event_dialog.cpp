@@ -79,7 +79,7 @@ SystemNote system_note(const ShipState& ship, const std::string& id) {
     return {replace_all(EventEngine::tr_text("new_system_update"), "\\1", std::to_string(places_after))};
 }
 
-/// Adds a note to `notes` for each item that will turn into scrap because the player has no place for it.
+/// Adds a note to `notes` for each item that will turn into scrap because the player cannot keep it.
 void note_items_without_room(const RunState& run, const EventRecord& gives, std::string& notes) {
     std::vector<EquipmentBox> taken; // boxes for the items before this one
     for (const EventItem& item : EVENT_ITEMS) {

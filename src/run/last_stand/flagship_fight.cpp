@@ -56,13 +56,13 @@ void begin_victory(RunState& run) {
     run.score.victory = true;
     run_log("flagship destroyed: victory");
     if (hooks().has_listeners(victory_begins.name))
-        hooks().emit(victory_begins, run); // the music listens, and plays its own piece for the victory
+        hooks().emit(victory_begins, run); // the music listens: it fades out and plays the same sound
     else
         varn_data().play("victory");
 }
 
-/// Called in every frame while the flagship has no hull points left. In its first two stages it jumps away instead of
-/// exploding.
+/// Called in every frame while the flagship has no hull points left. In its first two stages it jumps away at the end of
+/// its explosion.
 void handle_lost_hull(RunState& run, ShipState& flagship) {
     BossState& boss = *run.boss;
     boss.next_stage = std::min(boss.stage + 1, LAST_STAGE);
