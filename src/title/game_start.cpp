@@ -19,7 +19,7 @@ void begin_battle() {
     GameStart& start = game_start();
     start.run_mode = false;
     start.begins_paused = true;
-    start.run_setup.reset(); // `player_ship_name` stays: the last run's ship fights this battle
+    start.run_setup.reset(); // `player_ship_name` stays: if there was a run, its ship fights this battle
     set_difficulty(Difficulty::NORMAL);
     RunState::current().reset();
 }

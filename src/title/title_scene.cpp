@@ -140,7 +140,7 @@ void TitleScene::add_views() {
     add<DoubleClickGuard>();
 }
 
-/// Opens the hangar after a run, with the ship and difficulty of that run.
+/// Opens the hangar after a run, with the ship and difficulty of that run, or after a single battle.
 void TitleScene::return_to_hangar() {
     if (const auto& last_run = game_start().run_setup) title_->choose_setup_of(*last_run);
     title_->open_hangar();

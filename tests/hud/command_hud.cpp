@@ -25,12 +25,12 @@ struct CommandBar : HudOnStage {
 constexpr Vec2 JUMP{570, 50};
 }
 
-TEST_CASE("the jump button shows whether the ship can jump, and its tooltip says why it cannot") {
+TEST_CASE("the jump button shows whether the ship can jump, its tooltip what is wrong with fuel, piloting or engines") {
     CommandBar s;
     using State = CommandHud::JumpState;
     CHECK(s.bar.jump_state() == State::READY);
     CHECK(s.tooltip_at(JUMP).ends_with("J"));
-    s.bar.run.can_jump = false; // an enemy is here
+    s.bar.run.can_jump = false; // such as while a beaten enemy explodes
     CHECK(s.bar.jump_state() == State::INACTIVE);
     CHECK(s.tooltip_at(JUMP) == "");
     s.ship->set_fuel(0);
@@ -50,7 +50,7 @@ TEST_CASE("the jump button shows whether the ship can jump, and its tooltip says
     CHECK(s.tooltip_at({585, 95}) == "");
 }
 
-TEST_CASE("the store button takes the place of the options button, or is below the jump button on touch screens") {
+TEST_CASE("the store button takes the place of the options button or, in some touch layouts, is below JUMP") {
     CommandBar s;
     CHECK(s.bar.menu_rect().pos == Vec2(702, 22));
     s.bar.run.has_store = true;

@@ -71,7 +71,7 @@ TEST_CASE("a member's skills stay open while the pointer is on the box or on the
     }
 }
 
-TEST_CASE("skills gained at once are shown one after the other, but not while low health flashes") {
+TEST_CASE("new points in several skills are shown one after the other, but not while low health flashes") {
     ListOnStage s;
     CrewMember& member = s.member(1);
     member.skill_up[size_t(Skill::PILOT)] = member.skill_up[size_t(Skill::WEAPONS)] = 0;

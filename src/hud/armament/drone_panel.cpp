@@ -11,7 +11,7 @@
 #include <algorithm>
 
 namespace {
-/// How many boxes the panel needs: a ship can have more drones than slots, because events may add some.
+/// How many boxes the panel needs: one for each slot, and for each drone even if there is no slot for it.
 int box_count(const ShipState& ship) { return std::max(ship.drone_slots, int(ship.drones.size())); }
 }
 

@@ -131,7 +131,7 @@ class CrewControl {
 
     ShipState& player;
     Handle<ShipState> enemy;
-    CrewList roster;    // the player's crew in the order of the crew list, with the dead who can still be cloned
+    CrewList roster;    // the player's crew in the order of the crew list, with the dying and those to be cloned
     CrewList potential; // crew that would be selected if the left button were released now
     bool mouse_down = false;
     Vec2 first_mouse;               // where the left button was last pressed, in screen pixels

@@ -42,6 +42,6 @@ struct CrewBox {
     void draw_panel(Canvas& canvas) const;
     void draw_power_gauge(Canvas& canvas) const;
     void draw_content(Canvas& canvas) const;
-    /// Draws an icon if the member has just reached a new level of a skill.
+    /// Draws an icon if the member has just gained a point in a skill.
     void draw_gained_skill(Canvas& canvas) const;
 };

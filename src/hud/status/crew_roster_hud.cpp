@@ -15,7 +15,7 @@
 #include <utility>
 
 namespace {
-constexpr double GAINED_TIME = 1;                  // seconds that a gained skill is shown
+constexpr double GAINED_TIME = 1;                  // seconds that a new skill point is shown
 constexpr double FLASH_PERIOD = 1;                 // seconds from one flash of low health to the next
 constexpr double SKILL_TOP = 3, SKILL_BOTTOM = 21; // px; the part of a skill's row that has a tooltip
 constexpr double TOOLTIP_X = 95;                   // px from the right of a box to its tooltip, beyond the panel
@@ -71,7 +71,7 @@ void CrewRosterHud::update(double seconds) {
     if (shown() && !tooltips().hud_blocked) request_tooltip(at);
 }
 
-/// If a member has gained several skills at once, their icons are shown one after the other.
+/// If a member has gained points in several skills, the icons of these skills are shown one after the other.
 void CrewRosterHud::tick_gained_skills(double seconds) {
     for (const CrewPtr& member : control_->roster) {
         auto& times = member->skill_up;

@@ -26,7 +26,7 @@ class CrewRosterHud : public Widget {
   private:
     /// The place in the list of the member whose box or open panel is at this point of the list; -1 if none is.
     int member_at(Vec2 at) const;
-    /// Hides the icons for newly gained skills after a while.
+    /// Hides the icons for new skill points after a while.
     void tick_gained_skills(double seconds);
     // Each of these requests the tooltip for what is at the point `at` of the crew list, if anything is.
     void request_tooltip(Vec2 at);

@@ -206,7 +206,7 @@ void EnemyWindow::draw_shields(Canvas& canvas) const {
         HudDraw::img(canvas, formatted("combatUI/box_hostiles_shield%s.png", state),
                      origin + LAYERS + Vec2(SHIELD_STEP * i, 0));
     }
-    const double recharge = StatusPainter::recharge(*enemy_); // of the next layer
+    const double recharge = StatusPainter::recharge(*enemy_);
     if (enemy_->shield_layers >= most || enemy_->is_destroyed() || recharge <= 0) return;
     HudDraw::img(canvas, "combatUI/box_hostiles_shield_charge.png", origin + RECHARGE_BOX);
     canvas.fill({origin + RECHARGE.pos, Vec2(rounded(RECHARGE.size.x * recharge), RECHARGE.size.y)},

@@ -115,8 +115,7 @@ void HazardHud::draw_flash(Canvas& canvas) const {
         canvas.fill(screen, color);
 }
 
-/// Draws icons for the hazards here, and a line of text below them. It is green if there are only guns that shoot at the
-/// enemy.
+/// Draws the icons of the hazard, and a line of text below them: green for guns that shoot only at the enemy, else red.
 void HazardHud::draw_status(Canvas& canvas) const {
     const auto [first, second] = hazard_->hud_effects(); // 0: no icon
     if (first == 0) return;

@@ -54,8 +54,8 @@ const TexturePtr& PowerWires::reactor_wire(int bars, int lit) {
     const auto [entry, is_new] = reactor_wires_.try_emplace({bars, lit});
     if (is_new && !wire_.empty()) {
         Image wire = wire_;
-        // The mask is not as high as a long wire. If only a few bars are lit, it does not reach the part of the wire above
-        // the reactor: erase that first.
+        // The mask is not as high as a long wire. If only a few bars are lit, it does not reach the part of the wire
+        // above the reactor: erase that first.
         clear_above(wire, int(HudLayout::REACTOR_PITCH) * bars - 1);
         clear_above(wire, int(HudLayout::REACTOR_PITCH) * lit);
         entry->second = make_texture("wire_full.png, cut", std::move(wire));

@@ -1,5 +1,6 @@
-// One system of the player's ship in the bottom bar: its symbol with the power bars above it. A click on the symbol of
-// a main system asks for one more bar of power, a right click for one less. `SystemsBar` changes the power.
+// One system of the player's ship in the bottom bar: its symbol with the power bars above it. If the column is
+// clickable, a click on the symbol asks for one more bar of power, a right click for one less. `SystemsBar` changes the
+// power.
 #pragma once
 
 #include "core/handle.h"

@@ -27,7 +27,7 @@ std::string health(const char* text_id, const CrewMember& member) {
 }
 
 std::string about_box(const CrewMember& member, int place) {
-    if (!member.is_alive()) return txt("cloning"); // the dead stay in the list only if they will be cloned
+    if (!member.is_alive()) return txt("cloning"); // the dead soon leave the list unless they will be cloned
     const std::string hotkey = key("crew" + std::to_string(place + 1));
     return health("health", member) + (hotkey.empty() ? "" : "\n" + filled_text("hotkey", hotkey));
 }

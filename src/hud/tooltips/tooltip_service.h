@@ -6,7 +6,8 @@
 //
 //     void OptionsButton::update(double) {
 //         if (tooltips().over(*this, AREA))
-//             tooltips().request(TooltipText::simple(tooltip_button, "open_options"), {.kind = "button", .source = this});
+//             tooltips().request(TooltipText::simple(tooltip_button, "open_options"),
+//                                {.kind = "button", .source = this});
 //     }
 //
 // On touch screens the finger is the pointer: while no finger is down, nothing is hovered. If a finger rests on a

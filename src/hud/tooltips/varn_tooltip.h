@@ -1,5 +1,5 @@
-// Draws the box of a tooltip: a text on black in a window's frame, with or without a title. The star map uses it for
-// the descriptions of beacons.
+// Draws the box of a tooltip: a text on black in a window's frame, with or without a title. On touch screens, the star
+// map also uses it for the descriptions of beacons.
 #pragma once
 
 #include "core/vec2.h"

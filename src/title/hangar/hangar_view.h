@@ -1,4 +1,4 @@
-// The hangar, in which the player chooses the ship of the next run and sees its crew walk about in it.
+// The hangar, in which the player chooses the ship of the next run, and names the ship and its crew.
 //
 // It is drawn from back to front: the dock with its boxes (`draw`), the ship (`ship_view_`), everything else (`Front`),
 // and the list of all ships while that is open.
