@@ -158,7 +158,7 @@ void add_hud(GameScreen& screen) {
         screen.flagship_hud = &root.add<FlagshipHud>();
     }
     screen.ship_status = &root.add<ShipStatusHud>(screen.ship);
-    root.add<TapGuard>(screen); // blocks taps on the pieces above while a window is open
+    root.add<TapGuard>(screen); // blocks taps on the pieces added so far while a window is open
     screen.end_box = &root.add<EndBox>();
     screen.end_box->restart.connect(screen, [&screen] { screen.restart(); });
     screen.end_box->closed.connect(screen, [&screen] { open_menu(screen); }); // to leave the battle or restart it

@@ -112,7 +112,7 @@ bool use_leave_crew_question(GameScreen& screen, const InputEvent& event) {
 
 bool handle_run_input(GameScreen& screen, const InputEvent& event) {
     if (event.kind == InputKind::KEY) {
-        // The ship screen also gets repeated keys, because names are typed there. F12 always shows the developers' bar.
+        // The ship screen also gets repeated keys, because names are typed there. F12 is for the developers' bar.
         if (event.pressed && event.key != Key::F12 && screen.ship_screen->key(event)) return true;
         return event.pressed && !event.repeat && !event.alt && press_key(screen, event.key);
     }

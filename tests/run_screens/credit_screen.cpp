@@ -25,7 +25,7 @@ TEST_CASE_FIXTURE(Credits, "the credits roll, pause once, and close themselves a
     CHECK(credits.scroll == -720);
     frame(0.2);
     CHECK(credits.scroll < -720);
-    for (double seconds = 0; seconds < 61; ++seconds) frame(1); // 26 names take 8 rows
+    for (double seconds = 0; seconds < 61; ++seconds) frame(1); // the 26 names count as 8 rows
     CHECK(credits.visible);
     frame(3);
     CHECK((!credits.visible && closed == 1));

@@ -22,7 +22,7 @@ struct Siege {
 };
 }
 
-TEST_CASE("the flagship's mark slides towards its next beacon, and follows the flagship while the player waits") {
+TEST_CASE("the flagship's mark slides towards its next beacon over and over, but only once while the player waits") {
     Siege siege;
     CHECK(LastStandMap::next_slide(siege.run, 5, 0.5) == 0); // the flagship stays for this turn
     siege.run.boss->jumping = true;

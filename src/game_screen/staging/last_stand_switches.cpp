@@ -10,7 +10,7 @@ namespace {
 using Staged = const StagedRun&;
 using Value = const SwitchValue&;
 
-/// Goes to the last sector and moves the flagship as often as given.
+/// Goes to the last sector and plays this many turns of the flagship, which needs two for each beacon.
 void play_turns(Staged staged, Value times) {
     constexpr int MAX_TURNS = 100; // the flagship has reached the base by then
     LastStand::skip_to_sector(staged.run);

@@ -21,8 +21,8 @@ struct InfoContent {
     };
 
     std::string kind; // "weapon", "drone", "augment", "item" (a supply), "crew", "system" or "text"
-    std::string
-        name; // name of the blueprint, supply, race or system; for a "text" any name, by which mods know the box
+    /// Name of the blueprint, supply, race or system. For a "text" any name, by which mods recognise the box.
+    std::string name;
     std::string title;
     std::string description;
     std::vector<std::string> stats; // lines below the description

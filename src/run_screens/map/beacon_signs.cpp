@@ -43,7 +43,7 @@ const char* hazard_text(const Beacon& beacon) {
     return nullptr;
 }
 
-/// Id of the text that says what is at the beacon. If several apply, the first one is the most important.
+/// Id of the text that says what is at the beacon. If several texts apply, the most important one.
 const char* location_text(const RunState& run, const Beacon& beacon) {
     const bool known = is_known(run, beacon);
     if (beacon.id == run.current_beacon) return "map_current_loc";

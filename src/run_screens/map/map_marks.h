@@ -1,4 +1,4 @@
-// Marks that are drawn on both the star map and the sector map.
+// Marks on the maps: ships, brackets around targets, and dotted lines.
 #pragma once
 
 #include "core/color.h"

@@ -142,7 +142,7 @@ void SectorMapView::click(const Hit& target) {
 Rect SectorMapView::jump_button() const {
     const Vec2 size = JumpLook::SIZE_AT_MAP;
     const Rect base = close_base();
-    const double y = base.end().y - size.y; // its lower edge is level with that of the close button
+    const double y = base.end().y - size.y; // its lower edge is level with that of the picture `base`
     if (!touch_below) return {{BOX.end().x + GAP, y}, size};
     return {{base.pos.x - GAP - size.x, std::max(y, BOX.end().y + GAP)}, size};
 }

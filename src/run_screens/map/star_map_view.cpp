@@ -217,7 +217,7 @@ Rect StarMapView::touch_group() const {
     if (touch_below)
         return window.merged(
             {{WINDOW.pos.x, bottom}, {WINDOW.size.x, GAP + std::max(BELOW_ROOM, jump_button().size.y)}});
-    // To the right there must be room for the jump button and the info box. Both are lower than the window, so any
+    // To the right there must be room for the jump button and the info box. Neither is as tall as the window, so any
     // height will do.
     const double room_beside = GAP + VarnTooltip::PAD.x + TooltipService::WRAP + GAP;
     return window.merged({{WINDOW.end().x, WINDOW.pos.y}, {room_beside, 1}});

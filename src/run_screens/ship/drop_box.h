@@ -1,5 +1,5 @@
-// A box beside a window, with a title, some lines of text, a dark field for an item, and more lines. Items can be
-// dropped into it, or it shows an item that found no room.
+// A box beside a window, with a title and some lines of text. Between the lines it can have a dark field with an item
+// that found no room.
 //
 //     const DropBox box{.title = HudDraw::txt("overcapacity_item_title"),
 //                       .above = DropBox::text_lines("overcapacity_item_text1"),

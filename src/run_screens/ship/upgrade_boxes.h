@@ -1,5 +1,5 @@
 // Draws the boxes of the upgrades tab. They show the levels of a system as a column of bars, and those of the reactor
-// as rows of cells.
+// as several columns of cells.
 #pragma once
 
 #include "core/vec2.h"
