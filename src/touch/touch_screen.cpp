@@ -47,7 +47,7 @@ bool TouchScreen::drones_vertical() const { return !pans(wanted_kind()); }
 bool TouchScreen::large_flagship() const { return has_large_window(screen_, wanted_kind()); }
 
 void TouchScreen::lay_out() {
-    const bool all_built = screen_.pause_menu != nullptr; // the game screen creates it last
+    const bool all_built = screen_.pause_menu != nullptr; // the game screen creates it after the HUD
     if (screen_.single_view || !all_built) return;        // a single ship is shown without a layout
     screen_.screen_shake->restore();                      // so that no piece is measured or placed while it is shifted
     signature_ = layout_signature(screen_);               // when it changes, `tick` calls this function again

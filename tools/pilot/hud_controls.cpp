@@ -22,7 +22,7 @@ namespace {
 constexpr SystemName SYSTEMS_WITH_BUTTON[] = {"cloaking", "battery",    "mind",     "hacking",
                                               "doors",    "teleporter", "artillery"};
 constexpr Rect JUMP{536, 35, 73, 30}; // on the command bar
-constexpr int MEMBERS = 3;            // number of crew at the start of a game
+constexpr int MEMBERS = 3;            // number of boxes in the crew list that are tapped
 }
 
 void ControlList::add(const SystemsBar& bar) {

@@ -205,7 +205,7 @@ const std::vector<RewardPreview> REWARDS = {
     {.res = {.scrap = 8}, .crew = {{.name = "Gradd", .lost = true, .race = "rock"}}},
 };
 
-/// Shows each of `REWARDS` twice: alone, and with messages about the ship.
+/// Shows each of `REWARDS` twice, side by side. At the right, those with crew also have messages about the ship.
 struct Rewards : Node {
     void draw(Canvas& canvas) override {
         using Tone = ResourceBox::Tone;

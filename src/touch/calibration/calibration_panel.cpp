@@ -17,7 +17,7 @@ GameOptions::HudScales& unsaved_scales() { return *game_options().tried_hud_scal
 
 constexpr const char* GROUPS[] = {"top", "bottom", "weapons", WindowScale::GROUP};
 
-/// Shown if `--hud-scale=` is given, as the sliders have no effect then.
+/// Shown if `--hud-scale=` is given: then only the slider for windows has an effect.
 constexpr const char* OVERRIDE_NOTE = "--hud-scale given: the command line overrides the calibration.";
 constexpr int LINE_FONT = 13, BUTTON_FONT = 62, STEP_FONT = 63;
 
@@ -63,7 +63,7 @@ std::vector<LastRowButton> last_row_buttons() {
             button("back", HudDraw::txt("button_back"))};
 }
 
-/// The area in which a button can be tapped, which is a little larger than the button.
+/// The area in which a button can be tapped. Small buttons can also be tapped a few pixels beside them.
 Rect tap_area(const std::string& name, const Rect& button) {
     if (name == "toggle") return {button.pos - Vec2(4, 3), button.size + Vec2(8, 6)};
     return name.ends_with('-') || name.ends_with('+') ? button.grown(4) : button;

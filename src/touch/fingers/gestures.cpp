@@ -29,7 +29,7 @@ TouchGestures::Answer TouchGestures::handle(const InputEvent& event) {
     case InputKind::DRAG: return event.finger == 0 ? first_finger(event) : second_finger(event);
     // While the second finger draws a selection box, the first one must not change it.
     case InputKind::MOTION: return second_ == Second::BOX ? Answer::CONSUME : Answer::PASS;
-    // On touch screens, only widgets use the other buttons of a mouse.
+    // On touch screens, the other buttons of a mouse are for widgets.
     case InputKind::BUTTON: return event.button == MouseButton::LEFT ? Answer::PASS : Answer::TO_WIDGETS;
     case InputKind::KEY: break;
     }
@@ -44,7 +44,7 @@ TouchGestures::Answer TouchGestures::first_finger(const InputEvent& event) {
         if (moved_early) hold_->still = false;
     } else if (event.pressed) {
         hold_ = Hold{event.at};
-        tap_pending_ = false; // may be left over from a finger that was lifted over a window
+        tap_pending_ = false; // may be left over if the last release was not received
     } else {
         hold_.reset();
         cancel_box(); // a second finger has an effect only while the first one rests

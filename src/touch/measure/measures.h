@@ -1,4 +1,4 @@
-// The input for planning a touch layout: plain rectangles and numbers, read from the widgets before any of them moves.
+// The input for planning a touch layout: plain rectangles and numbers, read from the widgets.
 //
 //     const Measures measures = measure(screen, hud_sizes(canvas));
 //     const Plan plan = band_plan(measures);

@@ -73,8 +73,8 @@ Rect with_space_above(const Rect& group, double window_top, double free_from, do
     return {group.pos.x, group.end().y - height, group.size.x, height};
 }
 
-/// Fits a window with an info column. It must be below the player's scrap. The store must also be below the supplies,
-/// unless they are left of it.
+/// Fits a window with an info column. It must be below the player's scrap. A store that shows its goods must also be
+/// below the supplies, unless they are left of it.
 double fit_with_info_column(const GameScreen& screen, const Fitting& fitting) {
     constexpr double SPARE = 10; // px that may leave the canvas at the lower edge, where the window has no buttons
     constexpr int BUY_TAB = 0;

@@ -125,7 +125,6 @@ double PanHud::bottom_above_weapons() const {
     return weapons_top - STACK_GAP + covered_glow;
 }
 
-/// Places the drones above the weapons, and above everything that is already there.
 void PanHud::stack_drones(double scale) {
     if (!measures.drones) return;
     const Rect& unit = measures.drones->unit;

@@ -23,9 +23,9 @@ inline Rect placed(const Rect& part, const Spot& spot) {
 inline constexpr Vec2 PAUSE_TEXT_END{640, 592}; // the middle of the text's lower edge
 inline constexpr double PAUSE_TEXT_HEIGHT = 66;
 
-/// Converts a rectangle from the 1280x720 frame: scales it by `HudSizes::top` about the canvas's top left corner.
+/// Converts a rectangle from the 1280x720 frame: scales it by `HudSizes::top` about the HUD's top left corner.
 Rect in_top_hud(const Measures& measures, const Rect& on_frame);
-/// Converts a rectangle from the 1280x720 frame: scales it by `HudSizes::bottom` about the canvas's lower left corner.
+/// Converts a rectangle from the 1280x720 frame: scales it by `HudSizes::bottom` about the HUD's lower left corner.
 Rect in_systems_bar(const Measures& measures, const Rect& on_frame);
 /// The visible part of the menu button.
 Rect menu_rect(const Measures& measures);
