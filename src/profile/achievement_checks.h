@@ -1,6 +1,6 @@
-// The conditions of achievements: a table with one row for each, and the occasion on which it is checked.
+// The conditions of most achievements: a table with one row for each, and the occasion on which it is checked.
 //
-// Some achievements are earned by a single event that cannot be checked later: `achievement_watch.cpp` awards them.
+// The other achievements are awarded where the program notices what earns them, for example in `achievement_watch.cpp`.
 #pragma once
 
 #include "core/handle.h"
@@ -58,5 +58,5 @@ struct AchievementCheck {
     bool (*earned)(const CheckContext&);
 };
 
-/// The conditions of all achievements that can be checked.
+/// All rows of the table.
 std::span<const AchievementCheck> achievement_checks();
