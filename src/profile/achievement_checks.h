@@ -58,5 +58,5 @@ struct AchievementCheck {
     bool (*earned)(const CheckContext&);
 };
 
-/// All rows of the table.
+/// The table of conditions.
 std::span<const AchievementCheck> achievement_checks();

@@ -61,8 +61,8 @@ void begin_victory(RunState& run) {
         varn_data().play("victory");
 }
 
-/// Called in every frame while the flagship has no hull points left. In its first two stages it jumps away at the end of
-/// its explosion.
+/// Called in every frame while the flagship has no hull points left. In its first two stages, the explosion ends with
+/// the flagship jumping away.
 void handle_lost_hull(RunState& run, ShipState& flagship) {
     BossState& boss = *run.boss;
     boss.next_stage = std::min(boss.stage + 1, LAST_STAGE);
