@@ -10,7 +10,7 @@
 using nlohmann::json;
 
 namespace {
-/// Reads a value such as `true`, `1.5` or `"Corsair"`; null if the text is none.
+/// Reads a value such as `true`, `1.5` or `"Corsair"`; null for any other text.
 Value read_value(std::string_view text) {
     const json value = json::parse(text, nullptr, /*allow_exceptions=*/false); // invalid text gives none of these types
     if (value.is_boolean()) return value.get<bool>();

@@ -7,7 +7,7 @@
 //         v.via("missiles", [&] { return s.missiles(); }, [&](int n) { s.set_missiles(n); });
 //     }
 //
-//     Value saved = save_fields(ship);        // saving, comparing and dumps: all from the table
+//     Value saved = save_fields(ship);        // saving, comparing and scripts: all use the table
 //     load_fields(saved, other_ship);
 //     CHECK(diff(save_fields(ship), save_fields(other_ship)) == "");
 //

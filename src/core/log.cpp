@@ -4,7 +4,7 @@
 #include <cstdio>
 
 namespace {
-LogCapture* capture = nullptr; // the newest one, or null
+LogCapture* capture = nullptr; // collects the lines of the log; null if they are printed
 }
 
 void write_log(LogKind kind, std::string_view line) {

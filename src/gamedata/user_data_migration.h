@@ -38,7 +38,7 @@ class UserDataMigration {
     static Result migrate(const std::string& old_folder, const std::string& new_folder);
 
   private:
-    std::string notice_path_; // file that says whether the player was told; empty if nothing may be moved
+    std::string notice_path_; // file that says whether the player was told of the move; empty if nothing may be moved
     Result result_;
 };
 
