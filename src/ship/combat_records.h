@@ -15,7 +15,7 @@ class ShipState;
 
 using CrewList = std::vector<std::shared_ptr<CrewMember>>;
 
-/// A task that the crew AI gives to a crew member, or sees the player's crew do.
+/// What the crew AI has a crew member do, or what a member whom the player commands is doing.
 struct CrewTask {
     enum Id { MAN, REPAIR, FIRE, BREACH, IDLE, DEAD, HEAL, FIGHT, BOARD };
 

@@ -16,7 +16,7 @@
 
 namespace {
 constexpr double POD_SPEED = 18.0;  // pixels per tick, if the blueprint has no speed
-constexpr double HACK_SPEED = 28.0; // the same for hacking drones
+constexpr double HACK_SPEED = 28.0; // pixels per tick, for a hacking drone whose blueprint has no speed
 
 /// The centre of a random room that has a system, or of any room if there is none.
 Vec2 random_system_room_center(const ShipState& ship, Rng& rng) {

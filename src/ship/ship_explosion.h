@@ -78,7 +78,7 @@ class ShipExplosion {
   private:
     void step_small_explosions(double seconds, const Rect& box);
     void start_big_explosion(const Rect& box);
-    /// A random point in `box`, at least `margin` pixels from its right edge.
+    /// A random point in `box`, if possible at least `margin` pixels from its right edge.
     Vec2 random_point(const Rect& box, int margin);
     void add_blast(std::string_view anim, Vec2 at, double scale);
 

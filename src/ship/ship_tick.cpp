@@ -212,7 +212,7 @@ void ShipState::loop_system_progress() {
     for (const auto& [key, system] : systems) system->loop_progress();
 }
 
-/// Repairs all damaged systems over time, on ships designed without crew.
+/// Repairs all damaged systems over time, on automated ships.
 void ShipState::auto_repair(double seconds) {
     for (const auto& [key, system] : systems) {
         if (system->damage <= 0) continue;

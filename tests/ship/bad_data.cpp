@@ -44,7 +44,7 @@ void call_everything(ShipState& ship) {
 }
 }
 
-TEST_CASE("bad data in a ship's blueprint does not crash the game, and unknown names are logged") {
+TEST_CASE("bad data in a ship's blueprint does not crash the game, and unknown systems and weapons are logged") {
     const std::string items = "<weaponBlueprint name=\"QUICK\"><type>LASER</type></weaponBlueprint>"
                               "<droneBlueprint name=\"ODD\"><type>no type</type></droneBlueprint>";
     const struct {

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr double MINUTE = 60 * GameClock::BASE; // ticks
-constexpr double STEP = 4; // ticks: long steps make the test fast, and find bugs that only slow frames cause
+constexpr double STEP = 4; // ticks: long steps make the test fast, and find bugs that short ones hide
 
 std::vector<std::string> ship_names() {
     std::vector<std::string> names;

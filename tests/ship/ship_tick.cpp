@@ -98,7 +98,7 @@ TEST_CASE("an enemy that gives up loses the drones it sent aboard") {
     CHECK(ours->is_alive());
 }
 
-TEST_CASE("a ship without crew repairs itself, half as fast with a hacking drone on the system") {
+TEST_CASE("an enemy ship designed without crew repairs itself, half as fast with a hacking drone on the system") {
     for (const bool hacked : {false, true}) {
         const Duel duel({{"engines", 1}}, {{"engines", 2}});
         const ShipPtr& ship = duel.enemy;
