@@ -23,7 +23,7 @@ void CrewAI::close_airlocks() {
 }
 
 /// Lets the air out of a room with a fire or boarders, through its airlocks. Returns false if somebody must go there
-/// instead, because the room has no airlock or air, or crew would suffocate.
+/// instead, because the room has no airlock or air, or own crew are there or on their way.
 bool CrewAI::safe_blowout_oxygen(int id) {
     if (!ai_on) return false; // the player opens and closes the doors
     const Room* room = find_room(id);

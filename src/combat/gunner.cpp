@@ -11,10 +11,10 @@
 #include <array>
 
 namespace {
-// On the easy and normal difficulty, this percentage of shots is aimed at one of these systems, if the target has it.
+// On the easy and normal difficulty, some shots are aimed at one of these systems, if the target has it.
 constexpr std::array<SystemName, 5> SYSTEM_TARGETS{"shields", "engines", "weapons", "oxygen", "drones"};
-constexpr int SYSTEM_BIAS_EASY = 20;
-constexpr int SYSTEM_BIAS_NORMAL = 33;
+constexpr int SYSTEM_BIAS_EASY = 20;   // percent of such shots
+constexpr int SYSTEM_BIAS_NORMAL = 33; // percent of such shots
 
 // On the hard difficulty a shot is aimed at a key target, at any system or at any room. One random number from 0 to 99
 // decides: below the first limit a key target, below the second any system.
