@@ -163,7 +163,7 @@ void RewardLayout::add_amounts(const RewardPreview& content) {
 /// Adds the icon and the name of a weapon.
 void RewardLayout::add_weapon(const std::string& name) {
     const Vec2i icon(WeaponIcon::weapon_size(name));
-    // Icons are centred on their row, so half of what is too high reaches above: keep that clear of the supplies.
+    // Icons are centred on their row, and high ones reach above it: move them down, clear of the supplies.
     if (beside_choice_) y_ += std::max(icon.y - ROW, 0) / 2;
     put(Vec2(x_ + icon.x / 2, y_ + MIDDLE),
         [name](Canvas& canvas, Vec2 at, const Color&) { WeaponIcon::draw_weapon(canvas, name, at); });

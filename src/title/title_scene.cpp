@@ -56,7 +56,7 @@ MirrorPicture mirrored_background(bool hangar) {
 
 bool has_own_data() { return !varn_data().root().empty() && !varn_data().is_sample(); }
 
-/// Warns, once, if `--varn-dat=` is ignored: it counts only if data is missing or `--data-setup` is given, too.
+/// Warns, once, if `--varn-dat=` is ignored: if the player has game data, it counts only together with `--data-setup`.
 void warn_of_ignored_archive() {
     static bool warned = false;
     const bool ignored = has_own_data() && !setup_was_shown && command_line().has_prefix("--varn-dat="_neutral_switch);
@@ -140,7 +140,7 @@ void TitleScene::add_views() {
     add<DoubleClickGuard>();
 }
 
-/// Opens the hangar after a run, with the ship and difficulty of that run, or after a single battle.
+/// Opens the hangar for a player who left a game to go there. After a run, it shows that run's ship and difficulty.
 void TitleScene::return_to_hangar() {
     if (const auto& last_run = game_start().run_setup) title_->choose_setup_of(*last_run);
     title_->open_hangar();
@@ -233,7 +233,7 @@ void TitleScene::carry_out(TitleState::Command command) {
         if (profile_slots().save_at_end()) tree()->quit();
         return;
     case Command::START:
-        save_game().make_way_for_new_run(); // for the new run's file; the player has agreed to lose the old run
+        save_game().make_way_for_new_run(); // the player has agreed to lose the old run; an unusable one is kept
         begin_run(title_->run_setup());
         return open_game_screen();
     }

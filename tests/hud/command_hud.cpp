@@ -25,7 +25,7 @@ struct CommandBar : HudOnStage {
 constexpr Vec2 JUMP{570, 50};
 }
 
-TEST_CASE("the jump button shows whether the ship can jump, its tooltip what is wrong with fuel, piloting or engines") {
+TEST_CASE("the jump button shows whether the ship can jump, and its tooltip says if fuel or a pilot is missing") {
     CommandBar s;
     using State = CommandHud::JumpState;
     CHECK(s.bar.jump_state() == State::READY);

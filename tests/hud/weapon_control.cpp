@@ -111,7 +111,7 @@ TEST_CASE("a beam has its full length whichever way it is aimed") {
     }
 }
 
-TEST_CASE("switching autofire on disarms; switching off a weapon of a hacked system only takes its target") {
+TEST_CASE("switching autofire on disarms; switching off a weapon of a hacked system only clears its target") {
     Gunnery game;
     WeaponControl& control = game.control;
     WeaponState& laser = game.arm(0);

@@ -18,7 +18,7 @@ namespace {
 constexpr int LABEL_FONT = 62;
 constexpr double TAB_X = 18;
 constexpr double TAB_MARGIN = 13;    // from the tab's right end to that of the holder
-constexpr double TAB_SLOPE = 45;     // width of the slope right of the label
+constexpr double TAB_SLOPE = 45;     // x at which the slope ends, less the width of the label
 constexpr double BUTTON_SPACE = 130; // width to leave free for a button, such as autofire
 
 // The row with a system's power, in px.
@@ -63,7 +63,7 @@ void ArmamentPainter::draw_holder(Canvas& canvas, int slots, std::string_view la
     const double width = HudLayout::holder_width(slots);
     const bool may_have_autofire = slots > 2;
     const double right_of_label = TAB_SLOPE + TAB_MARGIN + (may_have_autofire ? BUTTON_SPACE : 0);
-    // The label must end before the slope, and before a mod's button.
+    // The label must leave room for the slope and the autofire button, and for a mod's button.
     const double max_label = width - std::max(right_of_label, HudLayout::LABEL_TEXT.x + mod_button);
     const double label_width = std::min(double(varn_data().text_width(LABEL_FONT, label)), max_label);
     if (const TexturePtr tab = HudDraw::tex("box_weapons_bottom_label.png")) {

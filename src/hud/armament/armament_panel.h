@@ -56,7 +56,7 @@ class ArmamentPanel : public Widget {
 
     // Orders for the weapon or drone in a slot.
     virtual bool has_power(int slot) const = 0;
-    /// Does what a click on the slot's box does, unless `TouchPowerToggle` makes taps take power.
+    /// Handles a click on the slot's box. For taps that take power, `depower` is called instead.
     virtual void press(int slot) = 0;
     virtual void depower(int slot) = 0;
     virtual void swap(int slot, int other) = 0;

@@ -11,7 +11,7 @@
 #include <algorithm>
 
 namespace {
-/// How many boxes the panel needs: one for each slot, and for each drone even if there is no slot for it.
+/// How many boxes the panel needs: one for each slot or, if there are more drones than slots, for each drone.
 int box_count(const ShipState& ship) { return std::max(ship.drone_slots, int(ship.drones.size())); }
 }
 

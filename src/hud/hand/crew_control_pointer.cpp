@@ -183,7 +183,7 @@ void CrewControl::pick_potential(Vec2 screen) {
         if (const auto point = locate(ship, screen)) add_once(potential, crew_under(*ship, *point));
 }
 
-/// Makes all crew inside the selection box `potential`: they are selected when the mouse button is released.
+/// Adds all crew whom the selection box touches: they are selected when the mouse button is released.
 void CrewControl::drag_select() {
     const Rect selection = spanned(first_mouse, current_mouse); // on the screen
     for (const ShipState* ship : ships()) {

@@ -82,7 +82,7 @@ class CommandHud : public Widget {
     void draw_jump_button(Canvas& canvas) const;
     /// Draws the tab below the jump button that shows whether piloting and engines work. `red`: in red, for a warning.
     void draw_tab(Canvas& canvas, bool red) const;
-    /// Draws what is inside the jump button: the charge of the drive or, once it is charged, the word "jump".
+    /// Draws the drive's charge or, once it is charged, the word "jump" in the jump button, and the text below it.
     void draw_charge(Canvas& canvas) const;
     void draw_jump_word(Canvas& canvas, JumpState state) const;
     void draw_intruder_warning(Canvas& canvas) const;

@@ -32,7 +32,7 @@ struct CrewBox {
     bool has_low_health() const;
     /// Converts a point relative to the box's top left to pixels of the crew list.
     Vec2 at(double x, double y) const { return rect.pos + Vec2(x, y); }
-    /// The x at which the frame begins. A member with a special power has a gauge for it left of the box, in the frame.
+    /// The x at which the frame begins: farther left if the member has a special power, to make room for its gauge.
     double frame_left() const;
     /// The x at which the coloured area inside the frame begins.
     double fill_left() const;

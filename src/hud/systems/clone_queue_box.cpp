@@ -12,7 +12,7 @@
 #include <array>
 
 namespace {
-constexpr int MAX_SLOTS = 3;      // more crew than this are shown as a number in the last slot
+constexpr int MAX_SLOTS = 3;      // if more crew wait, the last slot shows a number
 constexpr double SLOT_PITCH = 23; // px from one slot up to the next
 constexpr Vec2 FILL{34, 20};      // size of the picture that fills a slot, in px
 constexpr int NUMBER_FONT = 10;

@@ -12,7 +12,7 @@
 class ShipState;
 
 struct SystemsBarPlan {
-    /// The main systems that need a wider box, because they have a button.
+    /// The main systems whose button needs a wider box.
     static constexpr std::array<SystemName, 4> WIDE_BOXES{"teleporter", "cloaking", "mind", "hacking"};
 
     /// The width in px that the subsystems' box has for its label, unless `extra_width` is added.
