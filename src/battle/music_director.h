@@ -1,5 +1,5 @@
-// Plays the program's music. Tells `MusicLogic` what happens in the game, and plays the tracks that it chooses. The
-// music goes on while a battle is paused and when the screen changes.
+// Plays the program's music. Tells `MusicLogic` what happens in the game, and plays the tracks that it chooses. It
+// belongs to no screen, so music also plays while a battle is paused and while another screen is built.
 #pragma once
 
 #include "battle/music_logic.h"

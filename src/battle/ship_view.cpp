@@ -132,7 +132,7 @@ void ShipView::draw_ship(ShipFrame& frame) {
     paint.hull.draw_hull(frame, ship_->cloak_alpha());
     paint.hull.draw_cloak(frame);
     paint.hull.draw_floor(frame);
-    const bool flies = ship_->dodge_factor() > 0; // else nobody steers, or the engines are off
+    const bool flies = ship_->dodge_factor() > 0; // it is 0 if, for example, nobody steers or the engines are off
     if (flies) paint.hull.draw_thrusters(frame, frame.alpha);
     if (!ship_->shows_interior()) return;
     if (!reveals_all) frame.dark_rooms = ship_->blacked_out_rooms();

@@ -50,7 +50,7 @@ std::string txt(std::string_view id);
 bool flash_on(double seconds);
 /// The current opacity of a flashing warning.
 double flash_alpha(double seconds);
-/// A value that goes from 1 down to 0 and back every 1.5 seconds, for a jump drive that is ready and for the pause.
+/// A value that goes from 1 down to 0 and back every 1.5 seconds, for the state of the jump drive and for the pause.
 double pulse(double seconds);
 /// Draws a flashing warning of two lines of text, with a drawn line that points at what it is about. `top`: the upper
 /// text; if empty, it is the word "warning".

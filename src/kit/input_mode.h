@@ -1,6 +1,6 @@
 // Whether the player uses mouse and keyboard or a touch screen. One setting for the whole program.
 //
-//     if (by_touch()) WindowScale::apply(*this, drawn_area());
+//     if (by_touch()) WindowScale::apply(*this, frame());
 #pragma once
 
 #include <string_view>

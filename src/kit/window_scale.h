@@ -1,6 +1,6 @@
 // Enlarges windows on touch screens, so that fingers can use them, and keeps them sharp if possible.
 //
-//     void StoreView::update(double) { if (by_touch()) WindowScale::apply(*this, drawn_area()); }
+//     void ConfirmWindow::update(double) { if (by_touch()) WindowScale::apply(*this, frame()); }
 //
 // `group` is the area that a window draws on, in the window's own pixels. It is centred in the view. `anchor_x` is an x
 // in the group: if it is given, that x is centred instead of the middle of the group.

@@ -45,7 +45,7 @@ double skill_share(const CrewMember& who, std::string_view name) {
     return 0;
 }
 
-/// Draws a new skill level: the skill's icon fades in, while a second one over it grows and fades out.
+/// Draws a new skill level: the skill's icon fades in, while a second one behind it grows and fades out.
 void draw_level_up(const ShipFrame& frame, const CrewMember& who, Vec2 at) {
     const TexturePtr icon = varn_data().texture("img/icons/s_" + who.last_level_up + "_overlay.png");
     // Above 1, in the second half of the time, only the first icon is left.

@@ -3,6 +3,6 @@
 
 class ShipState;
 
-/// Plays the sounds that are due since the last call; call it once a frame. Ten shots of a crew member since then make
-/// one sound.
+/// Plays the sounds of what has happened since the last call; call it once a frame. A crew member who has fired several
+/// times since then makes one sound.
 void play_crew_sounds(ShipState& ship);

@@ -1,5 +1,4 @@
-// Draws the shield around a ship: its bubble, the super shield over it, and the waves when the shield gains or loses a
-// point.
+// Draws the shield around a ship: its bubble, the super shield over it, and the waves that spread over them.
 #pragma once
 
 #include "core/rect.h"
