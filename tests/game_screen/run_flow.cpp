@@ -292,7 +292,7 @@ TEST_CASE("the player is asked before a jump would leave crew behind") {
     CHECK(run.map_open);
 }
 
-TEST_CASE("command-line switches take a new run to a chosen situation, but not once a run was restarted") {
+TEST_CASE("command-line switches take new runs to a chosen situation until the player restarts a run") {
     {
         RunStage stage({"--loaded", "--store", "--store-select=100", "--env=4", "--fleet-advance=999999999"});
         const RunState& run = stage.current_run();
