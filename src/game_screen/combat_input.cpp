@@ -89,7 +89,7 @@ void route_input(GameScreen& screen, InputEvent& event) {
     if (!hooks().filter(combat_input, event, screen, event)) return use_up();
     if (screen.touch->handle_gesture(event)) return;
     if (event.kind == InputKind::MOTION && !screen.pointer_locked) { // locked: a simulated pointer replaces the mouse
-        screen.crew_control->frozen = screen.dragging_armament();    // then hovered crew and doors do not change
+        screen.crew_control->frozen = screen.dragging_armament();    // during a drag, hovered crew and doors stay
         screen.crew_control->pointer_moved(event.at, screen.weapons_armed());
     }
     if (event.kind != InputKind::BUTTON || screen.touch->handle_button(event)) return;

@@ -22,8 +22,8 @@ bool save_run_now(const GameScreen& screen) {
 }
 
 namespace {
-/// Saves the run when the program is asked to close. If that fails, the pause menu opens with the reason, so that the
-/// player can free some disk space, for example. The second time the program closes even if saving fails again.
+/// Saves the run before the program closes or is suspended. If that fails, the pause menu opens with the reason, so
+/// that the player can free some disk space. The second time the program closes even if saving fails again.
 void save_before_closing(GameScreen& screen) {
     std::string& error = save_game().last_error; // while it is not empty, the program stays open
     const bool failed_before = !error.empty();

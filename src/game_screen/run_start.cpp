@@ -17,7 +17,7 @@ struct RunChoice {
     std::string sector_desc; // name of the first sector's description in the event data; empty for the default
 };
 
-/// Command-line switches apply only to the first run of the program: later runs are random.
+/// Reads the switches for new runs. They are ignored once the player has restarted a run: later runs are random.
 RunChoice read_run_choice() {
     RunChoice choice{.seed = global_rng().next() & 0x7fffffff};
     if (game_start().ignore_run_switches) return choice;

@@ -49,8 +49,8 @@ void EventBox::update(double seconds) {
     input_->dialog_delay.start(); // a click meant for what was here before must not answer the event
 }
 
-/// Shows a tooltip for the price under the pointer, which lies beside a choice. It names only hull damage and the
-/// fleet's pursuit: supplies need no words, as players know their icons from the HUD.
+/// Shows a tooltip while the pointer is on the price of a choice. It names only hull damage and the fleet's pursuit:
+/// supplies need no words, as players know their icons from the HUD.
 void EventBox::explain_price() {
     const Vec2 pointer = tooltips().local_pointer(*this);
     for (size_t i = 0; i < std::min(layout_->choices.size(), run_->dialog_choices.size()); ++i) {

@@ -21,7 +21,7 @@ struct PlainWords {
 };
 }
 
-TEST_CASE("tooltips show the crew under the pointer and, while hacking or mind control is aimed, hints") {
+TEST_CASE("tooltips show the crew under the pointer, and hints while hacking or mind control is aimed") {
     GameStage stage;
     GameScreen& game = stage.game;
     const PlainWords words;

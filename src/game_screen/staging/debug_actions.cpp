@@ -80,7 +80,7 @@ void DebugActions::set_power(ShipState& ship, SystemName system, int bars) {
     }
     const SystemState* found = ship.sys(system);
     if (!found) return;
-    // Each call moves one bar; the ship may refuse.
+    // Each call moves one bar, or two for the shields. The ship may refuse.
     bool moved = true;
     while (moved && found->power > bars) moved = ship.decrease_power(system);
     while (moved && found->power < bars) moved = ship.increase_power(system) == PowerAnswer::OK;

@@ -13,6 +13,7 @@
 #include "kit/plain_menu.h"
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
+#include "title/game_start.h"
 
 namespace {
 constexpr double USUAL = 100, WIDE = 220; // widths of buttons in pixels
@@ -65,7 +66,9 @@ void DebugBar::update(double seconds) {
     pause_->label = screen_.combat->paused ? "Resume" : "Pause";
     view_->label = screen_.single_view ? "View: one at a time" : "View: side by side";
     ours_->visible = theirs_->visible = screen_.single_view;
-    const bool own_shields = screen_.run && !shields_changed_; // enemies of a run keep theirs until this button is used
+    // Enemies of runs, and of battles that the title started, keep their own shields until this button is used.
+    const bool from_title = game_start().begins_paused && !screen_.calibrating;
+    const bool own_shields = (screen_.run || from_title) && !shields_changed_;
     shields_->label =
         own_shields ? "Enemy shields: ship" : formatted("Enemy shields: %d", scenario().enemy_shield_layers);
     sensors_->label = formatted("Sensors: %d", sensors_of(*screen_.ship));

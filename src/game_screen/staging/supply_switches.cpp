@@ -54,7 +54,7 @@ void ask_in_store(const StagedRun& staged, const SwitchValue& text_id) {
 
 // ---- The ship ------------------------------------------------------------------------------------------------------
 
-/// "weapon:BEAM_1" gives a weapon, as a reward of an event; so do other kinds of goods, and "crew:human" a crew member.
+/// "weapon:BEAM_1" gives a weapon, and "crew:human" a crew member. Drones and augments work like weapons.
 void give(const StagedRun& staged, const SwitchValue& what) {
     if (what.size() < 2) return;
     const std::string kind(what.part(0)), name(what.part(1));
@@ -68,7 +68,8 @@ void give(const StagedRun& staged, const SwitchValue& what) {
     log_info("give %s %s: %s", kind, name, to_value(given).text());
 }
 
-/// Installs all systems that fit, except artillery, raises all to their highest levels, and repairs everything.
+/// Installs all systems that fit, except artillery and the clone bay. Raises all systems to their highest levels, and
+/// repairs everything.
 void install_everything(ShipState& ship) {
     for (const SystemEntry& entry : std::vector(ship.blueprint.systems)) {
         if (entry.id == "clonebay") continue; // it would replace the medbay

@@ -1,5 +1,5 @@
-// A box beside a window, with a title and some lines of text. Between the lines it can have a dark field with an item
-// that found no room.
+// A box beside a window, with a title and some lines of text. Between the lines it can have a dark field for an item
+// that found no room. Other items can be dropped there, too.
 //
 //     const DropBox box{.title = HudDraw::txt("overcapacity_item_title"),
 //                       .above = DropBox::text_lines("overcapacity_item_text1"),
