@@ -30,7 +30,7 @@ class SplitSearch {
   public:
     SplitSearch(const Measures& measures, const std::vector<Rect>& hud, const Rect& hazard);
 
-    /// The best layout. Adds a note about each layout that was tried.
+    /// The best layout. Adds a note about the layout found for each place of the drone panel, if any.
     SplitLayout best(std::vector<std::string>& notes) const;
 
   private:
