@@ -155,7 +155,7 @@ void TouchGestures::release(Vec2 at) {
     tap(at);
 }
 
-/// Stops aiming if the tap is outside all rooms. A swipe does not.
+/// Stops aiming if the player taps outside all rooms and the HUD. Swipes, and taps that draw a beam, do not stop it.
 void TouchGestures::tap_while_aiming(Vec2 at) {
     const bool is_swipe = distance(press_at_, at) >= TAP_ROLL;
     if (is_swipe) return;

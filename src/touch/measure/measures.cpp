@@ -100,7 +100,7 @@ void measure_enemy(Measures& measures, const GameScreen& screen) {
     if (!measures.enemy) return;
     const Rect& art = measures.enemy_art;
     measures.enemy_status = {art.pos, {art.size.x, screen.enemy_window->status_end() - art.pos.y}};
-    // Plans keep buttons off the enemy's rooms. No need if the flagship is placed clear of the buttons.
+    // Plans keep buttons off these rooms, unless the flagship itself is placed clear of the buttons.
     if (!flagship_avoids_buttons(screen, measures.large_flagship)) {
         const Transform unscaled; // so that the rooms are measured on the frame
         const ShipFit ship = fit_enemy(screen, unscaled, measures.large_flagship);

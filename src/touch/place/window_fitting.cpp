@@ -56,8 +56,8 @@ std::vector<Fitting> windows_of(const GameScreen& screen) {
     return all;
 }
 
-// Windows must not cover the scrap and supplies that the player is about to spend. These are the lower right corners of
-// their numbers, in pixels of the ship's status.
+// Windows should not cover the numbers that the player needs: scrap, supplies in a store, fuel at the star map.
+// These are the lower right corners of the numbers, in pixels of the ship's status.
 constexpr Vec2 SCRAP_END = HudLayout::SCRAP_TEXT + Vec2(9, 23);
 constexpr Vec2 SUPPLIES_END = HudLayout::DRONES_TEXT + Vec2(9, 23);
 constexpr Vec2 FUEL_END = HudLayout::FUEL_TEXT + Vec2(13, 23);

@@ -1,4 +1,4 @@
-// Places the last pieces of a plan, wherever there is space left. Panning layouts place these pieces themselves.
+// Places the last pieces of a plan, wherever there is space left. Panning layouts have places of their own for them.
 #pragma once
 
 #include "touch/plan/plan.h"

@@ -30,7 +30,7 @@ class SplitSearch {
   public:
     SplitSearch(const Measures& measures, const std::vector<Rect>& hud, const Rect& hazard);
 
-    /// The best layout. Adds a note about each layout that was tried.
+    /// The best layout. Adds a note about the layout found for each place of the drone panel, if any.
     SplitLayout best(std::vector<std::string>& notes) const;
 
   private:
@@ -212,7 +212,7 @@ std::optional<Rect> place_pause(const Measures& measures, const std::vector<Rect
     return std::nullopt;
 }
 
-/// Places PAUSE and CANCEL beside the main systems or beside the weapons, whichever leaves more space for the ship.
+/// Places PAUSE and CANCEL beside the main systems or above the weapons, whichever leaves more space for the ship.
 void SplitSearch::place_pause_and_ship(SplitLayout& layout) const {
     const std::vector<Rect> obstacles = joined({hud_, layout.blocks});
     std::vector<Rect> places{place_pause(measures_, obstacles, {})

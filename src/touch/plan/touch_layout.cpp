@@ -116,7 +116,7 @@ std::string layout_signature(const GameScreen& screen) {
 
 Plan plan_layout(Measures measures) {
     Plan plan = plan_without_clashes(measures);
-    if (plan.scene) return plan; // panning layouts have already placed the remaining pieces
+    if (plan.scene) return plan; // panning layouts have places of their own for the remaining pieces
     // `plan_without_clashes` may have reduced the scales. The remaining pieces must use those of the plan.
     measures.sizes.top = plan.top_scale;
     measures.sizes.bottom = plan.bottom_scale;
