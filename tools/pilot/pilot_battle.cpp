@@ -120,7 +120,7 @@ void Pilot::use_hud() {
     const std::vector<ScreenControl> controls = eyes_.controls();
     for (const ScreenControl& control : controls) tally_.seen.insert(control.name);
     if (controls.empty()) return;
-    const ScreenControl& chosen = choose(controls, rng_);
+    const ScreenControl& chosen = choose(controls, manner_.curious, rng_);
     // Ships get each click before the HUD does, so the HUD must not cover anything in a ship that reacts to clicks. The
     // developers' bar, whose controls are named "button ...", may: it gets clicks first. This also skips the buttons of
     // systems, which are named "button of ...".

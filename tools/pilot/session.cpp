@@ -129,6 +129,8 @@ Pilot::Manner reset_program(const GameToPlay& game, int session_index) {
         const std::vector<std::string>& layout = screen_of(game).switches;
         switches.insert(switches.end(), layout.begin(), layout.end());
     }
+    // Cards of the quality-of-life mod slide by the real clock, so they would look different each time.
+    if (game.mods) switches.push_back("--set=qol.cards.slide=false");
     command_line().set(std::move(switches));
     varn_data().sounds().muted = true;
     CrewIdentity::rng().set_seed(game.seed);
@@ -140,7 +142,8 @@ Pilot::Manner reset_program(const GameToPlay& game, int session_index) {
     return {.seed = game.seed * 100 + uint64_t(session_index),
             .wildness = wildness(game.seed),
             .goal = game.campaign ? "end of the run" : "end of the battle",
-            .fingers = game.fingers};
+            .fingers = game.fingers,
+            .curious = game.curious};
 }
 
 void switch_on_all_mods(Services& services) {
@@ -160,6 +163,7 @@ Session::Session(const GameToPlay& game, int session_index, Tally& tally)
     , tally_(tally)
     , newcomer_(is_newcomer(game, session_index))
     , pilot_(stage_, tally, reset_program(game, session_index)) {
+    varn_data().sounds().record_plays(tally.screens.has_value(), /*print=*/false);
     if (game.mods) switch_on_all_mods(services_);
     if (game.fingers) stage_.window.set_size(screen_of(game).size);
     add_all_scenes();
