@@ -3,6 +3,7 @@
 #include "hud/status/supply_popups.h"
 #include "hud_on_stage.h"
 #include "kit/hud_layout.h"
+#include "ship/ship_environment.h"
 #include "ship/ship_state.h"
 
 #include <doctest/doctest.h>
@@ -55,8 +56,10 @@ TEST_CASE("warnings do not cover evasion and air where a touch layout puts them 
     s.show().evade_offset = {391, -49};
     s.hull(14);
     const Rect box = s.stage.drawn("img/statusUI/top_evade_oxygen.png").at(0).box();
+    for (auto& [room, air] : s.ship->env->oxygen) air = 0;
+    s.stage.frame();
     const std::vector<DrawItem> warnings = s.stage.drawn("img/warnings/backglow_warning_red.png");
-    CHECK(warnings.size() == 2);
+    CHECK(warnings.size() == 4);
     for (const DrawItem& warning : warnings) CHECK_FALSE(warning.box().intersects(box));
 }
 

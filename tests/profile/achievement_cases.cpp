@@ -198,6 +198,20 @@ constexpr Case CASES[] = {
          game.ship.augments.push_back("WEAPON_PREIGNITE");
          win_with(game, "LASER_BURST_1", volleys);
      }},
+    {"ACH_ONE_VOLLEY", 0, 1,
+     [](TestRun& game, int enemy_volleys) {
+         game.ship.augments.push_back("WEAPON_PREIGNITE");
+         game.meet();
+         const WeaponPtr gun = game.shoot("LASER_BURST_1");
+         if (enemy_volleys > 0) {
+             game.enemy->weapons = {std::make_shared<WeaponState>(gun->bp)};
+             game.enemy->weapons[0]->set_target(game.ship.shared_from_this(), 0, game.ship.room_rect(0).center(),
+                                                false);
+             game.enemy->weapons[0]->charge = gun->max_charge(0);
+         }
+         game.play(2);
+         game.destroy();
+     }},
     {"ACH_INVADE_SHIP", 0, 1,
      [](TestRun& game, int at_home) {
          game.meet();
