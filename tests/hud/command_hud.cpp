@@ -50,7 +50,7 @@ TEST_CASE("the jump button shows whether the ship can jump, and its tooltip says
     CHECK(s.tooltip_at({585, 95}) == "");
 }
 
-TEST_CASE("the store button takes the place of the options button or, in some touch layouts, is below JUMP") {
+TEST_CASE("the store button takes the place of the options button or, in some touch layouts, is below SHIP") {
     CommandBar s;
     CHECK(s.bar.menu_rect().pos == Vec2(702, 22));
     s.bar.run.has_store = true;

@@ -165,6 +165,7 @@ Session::Session(const GameToPlay& game, int session_index, Tally& tally)
     , pilot_(stage_, tally, reset_program(game, session_index)) {
     varn_data().sounds().record_plays(tally.screens.has_value(), /*print=*/false);
     if (game.mods) switch_on_all_mods(services_);
+    if (tally.hooks) HookRecord::load_mod();
     if (game.fingers) stage_.window.set_size(screen_of(game).size);
     add_all_scenes();
     Node& stage = stage_.add<FrameHost>().stage();
@@ -185,6 +186,7 @@ Session::End Session::play(double limit) {
         count_first_fight(run, run.has_hostile() ? "lost" : "dead before there was one");
     });
     while (!pilot_.finished() && pilot_.judge.fault.empty() && pilot_.seconds < limit) pilot_.turn();
+    if (tally_.hooks) tally_.hooks->add(log_);
     End end{.word = end_word(), .fault = pilot_.judge.fault};
     end.quit_during_run = game_.campaign && stage_.tree.quitting() && !pilot_.saw_end() && end.fault.empty();
     if (!end.fault.empty()) {

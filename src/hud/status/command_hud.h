@@ -40,7 +40,7 @@ class CommandHud : public Widget {
     bool store_shown() const { return run.in_run && run.has_store && !run.in_danger && !run.over; }
     /// The area of the store button that takes clicks.
     Rect store_hit() const;
-    /// The area of the store button if it is shown below the jump button, else empty.
+    /// The area of the store button if it is shown below the ship button, else empty.
     Rect store_below_rect() const;
     /// The area of the button that opens the options.
     Rect menu_rect() const;
@@ -58,7 +58,7 @@ class CommandHud : public Widget {
                                   .color = HudLayout::RED_WARNING};
 
     // Set by touch layouts.
-    bool store_below = false; // the store button is shown below the jump button
+    bool store_below = false; // the store button is shown below the ship button
     /// How far the warning about broken engines is moved, in pixels. A moved warning has no line that points at the
     /// jump button. Empty: the warning is at its usual place.
     std::optional<Vec2> engines_warning_shift;
