@@ -1,5 +1,6 @@
 #include "battle/weapon_art.h"
 
+#include "battle/ship/mounted_weapons.h"
 #include "battle/ship_on_stage.h"
 #include "combat/weapon_geometry.h"
 #include "core/numbers.h"
@@ -100,4 +101,23 @@ TEST_CASE("charge bars of an enemy's weapons are shown with good sensors or whil
     CHECK_FALSE(visible());
     s.opponent->weapons[0]->powered = true;
     CHECK_FALSE(WeaponArt::charge_bar_visible(*s.opponent, *s.opponent->weapons[0]));
+}
+
+TEST_CASE("a new weapon slides out from inside the hull, even if it has the memory of the one before") {
+    const ShipOnStage s;
+    alignas(WeaponState) std::byte memory[sizeof(WeaponState)];
+    const auto replace_weapon = [&] {
+        s.ship->weapons.clear();
+        s.ship->weapons.emplace_back(new (memory) WeaponState(make_gun()),
+                                     [](WeaponState* gun) { gun->~WeaponState(); });
+        s.ship->weapons[0]->powered = true;
+        return s.ship->weapons[0];
+    };
+    const WeaponState* gun = replace_weapon().get();
+    MountedWeapons mounted(*s.ship);
+    CHECK(mounted.slide_of(*gun) == 1);
+    replace_weapon();
+    mounted.update(*s.ship, WeaponArt::SLIDE_TIME / 2, false);
+    CHECK(mounted.slide_of(*gun) == doctest::Approx(0.5));
+    s.ship->weapons.clear(); // before its memory
 }
