@@ -46,7 +46,7 @@ void player_depower(ShipState& ship, Drone& drone);
 void put_away(ShipState& ship, Drone& drone);
 /// Launches a drone or takes it back. Returns false if there is no free slot for a drone that walks aboard.
 bool set_deployed(ShipState& ship, Drone& drone, bool on);
-/// Called when the player clicks on a drone: switches it on or off.
+/// Switches a drone on or off by order of the player, given by mouse, finger or key.
 DroneAnswer player_toggle(ShipState& ship, Drone& drone);
 
 void tick(ShipState& ship, double seconds);
