@@ -24,7 +24,8 @@ class Cards {
     /// How the card in `box` is drawn. During a drag it slides to the slot that it would get.
     FilterAnswer<EquipmentBoxLook> box_look(const EquipmentBoxLook& look, const EquipmentView& view, EquipmentBox box,
                                             EquipmentBox hovered, bool dragging);
-    /// Draws the dragged equipment as a whole card, not only as an icon.
+    /// Draws a weapon or drone that is dragged out of its slot as a whole card, not only as an icon. Cargo and augments
+    /// are left to the game.
     static FilterAnswer<bool> draw_dragged(Canvas& canvas, EquipmentView& view, EquipmentBox source, Vec2 pointer,
                                            Vec2 grab);
 

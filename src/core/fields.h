@@ -21,7 +21,7 @@
 #include "core/save_scope.h"
 #include "core/value_form.h"
 
-/// Saves each field that a class's field table passes to it. Call `save_fields` instead.
+/// Saves those fields of a class's field table whose `SaveScope` is wanted. Call `save_fields` instead.
 class SaveFields {
   public:
     SaveFields(Value::Map& out, const SaveContext& context, SaveScope from)
@@ -55,7 +55,7 @@ class SaveFields {
     SaveScope from_;
 };
 
-/// Loads each field that a class's field table passes to it. Call `load_fields` instead.
+/// Loads those fields of a class's field table whose `SaveScope` is wanted. Call `load_fields` instead.
 class LoadFields {
   public:
     LoadFields(const Value& saved, const SaveContext& context, SaveScope from)

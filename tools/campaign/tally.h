@@ -1,4 +1,4 @@
-// Statistics of many runs: how they ended, how hard the enemies were, and which events were shown.
+// Statistics of many runs: how they ended, how hard the enemies were, and which events happened.
 #pragma once
 
 #include "played_run.h"
@@ -32,10 +32,10 @@ class Tally {
     int naps_ = 0;                                      // number of times that a run was saved and restored
     double sectors_ = 0;                                // sum of the sectors reached
     double scrap_ = 0;                                  // sum of the scrap collected
-    double events_shown_ = 0;                           // number of events shown in all runs
-    double events_repeated_ = 0;                        // number of those that the same run had shown before
+    double events_shown_ = 0;                           // number of events in all runs
+    double events_repeated_ = 0;                        // number of those that had happened before in the same run
     std::map<std::string, int> ends_;                   // number of runs, by the way they ended
-    std::map<std::string, int> events_;                 // how often each event was shown
+    std::map<std::string, int> events_;                 // how often each event happened
     std::map<std::string, FightStats> fights_by_enemy_; // by the enemy's blueprint name
     std::map<int, FightStats> fights_by_sector_;
     // How many stores, fights and beacons a run had: one entry for each run that reached the last sector.

@@ -42,7 +42,7 @@ class CommandHud : public Widget {
     Rect store_hit() const;
     /// The area of the store button if it is shown below the ship button, else empty.
     Rect store_below_rect() const;
-    /// The area of the button that opens the options.
+    /// The area of the button that opens the pause menu.
     Rect menu_rect() const;
     JumpState jump_state() const;
     /// Whether intruders are aboard. Those who are still being teleported in do not count.
