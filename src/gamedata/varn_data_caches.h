@@ -5,8 +5,8 @@
 #include "gamedata/varn_data.h"
 #include "gamedata/varn_font.h"
 
-/// The files with the blueprints of all items. A weapon's or drone's abilities come from the first of these files that
-/// has its blueprint; prices, titles and colours come from the last one.
+/// The files with the blueprints of all items. If several have the same one, `weapon_blueprint` and `drone_blueprint`
+/// read the first, all other functions the last.
 inline constexpr std::string_view ITEM_FILES[] = {"data/blueprints.xml", "data/dlcBlueprints.xml",
                                                   "data/dlcBlueprintsOverwrite.xml"};
 

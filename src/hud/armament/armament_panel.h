@@ -56,7 +56,8 @@ class ArmamentPanel : public Widget {
 
     // Orders for the weapon or drone in a slot.
     virtual bool has_power(int slot) const = 0;
-    /// Handles a click on the slot's box. For taps that take power, `depower` is called instead.
+    /// Handles a click on the slot's box. Also called to power what is in it. For taps that take power, `depower` is
+    /// called instead.
     virtual void press(int slot) = 0;
     virtual void depower(int slot) = 0;
     virtual void swap(int slot, int other) = 0;
