@@ -55,8 +55,11 @@ void MusicDirector::check_world(ShipState* player, bool hostile_enemy, const Haz
 
 void MusicDirector::start_playlist(const MusicLogic::Names& names) {
     VarnData& data = varn_data();
-    if (logic_.tracks.empty())
-        logic_.tracks = MusicLogic::parse_tracks(data.text("data/sounds.xml") + data.text("data/dlcSounds.xml"));
+    if (logic_.tracks.empty()) {
+        std::string lists;
+        for (const char* file : {"data/sounds.xml", "data/dlcSounds.xml"}) lists += data.text(file);
+        logic_.tracks = MusicLogic::parse_tracks(lists);
+    }
     logic_.start_playlist(names);
     carry_out_events();
 }

@@ -4,6 +4,7 @@
 #include "gamedata/varn_data_caches.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 constexpr int MAX_FRAMES = 1000;
@@ -26,7 +27,9 @@ std::vector<Rect> frame_areas(const AnimSheet& sheet, const Attrs& desc) {
 const AnimationLists& VarnData::animation_lists() {
     auto& lists = caches_->animation_lists;
     if (!lists) {
-        lists.emplace().text = bare_text("data/animations.xml") + bare_text("data/dlcAnimations.xml");
+        std::string text;
+        for (const char* file : {"data/animations.xml", "data/dlcAnimations.xml"}) text += bare_text(file);
+        lists.emplace().text = std::move(text);
         lists->index = ElementIndex(lists->text);
     }
     return *lists;

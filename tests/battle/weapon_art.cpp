@@ -103,21 +103,18 @@ TEST_CASE("charge bars of an enemy's weapons are shown with good sensors or whil
     CHECK_FALSE(WeaponArt::charge_bar_visible(*s.opponent, *s.opponent->weapons[0]));
 }
 
-TEST_CASE("a new weapon slides out from inside the hull, even if it has the memory of the one before") {
+TEST_CASE("a new weapon slides out from inside the hull, even if it has the address of an earlier one") {
+    WeaponState gun = make_gun();
+    gun.powered = true;
     const ShipOnStage s;
-    alignas(WeaponState) std::byte memory[sizeof(WeaponState)];
     const auto replace_weapon = [&] {
         s.ship->weapons.clear();
-        s.ship->weapons.emplace_back(new (memory) WeaponState(make_gun()),
-                                     [](WeaponState* gun) { gun->~WeaponState(); });
-        s.ship->weapons[0]->powered = true;
-        return s.ship->weapons[0];
+        s.ship->weapons.emplace_back(&gun, [](WeaponState*) {}); // counts as a new weapon
     };
-    const WeaponState* gun = replace_weapon().get();
+    replace_weapon();
     MountedWeapons mounted(*s.ship);
-    CHECK(mounted.slide_of(*gun) == 1);
+    CHECK(mounted.slide_of(gun) == 1);
     replace_weapon();
     mounted.update(*s.ship, WeaponArt::SLIDE_TIME / 2, false);
-    CHECK(mounted.slide_of(*gun) == doctest::Approx(0.5));
-    s.ship->weapons.clear(); // before its memory
+    CHECK(mounted.slide_of(gun) == doctest::Approx(0.5));
 }

@@ -29,7 +29,7 @@ local function form(value, depth)
     return "{" .. table.concat(fields, ", ") .. "}"
 end
 
--- A whole number that differs for different values. Numbers are rounded, as computers may differ in the last digits.
+-- Numbers are rounded, as computers may differ in the last digits. Of long texts only the beginning counts.
 local function hash(value, depth)
     local kind = type(value)
     if kind == "number" then return math.abs(value) < 1e9 and (value * 16 + 0.37) // 1 | 0 or 3 end

@@ -1,5 +1,5 @@
-// Records what mods are told: for each hook the number of its calls, a hash of all their arguments, and the form of the
-// first ones. A mod whose script listens to every hook collects this while the game is played.
+// Records what mods are told: for each hook the number of its calls, a hash of all their arguments, and the types that
+// the arguments of the first call had. A mod whose script listens to every hook collects this during the game.
 #pragma once
 
 #include <cstdint>

@@ -27,8 +27,9 @@ turns on every feature of the quality-of-life mod; --curious looks into all menu
 with its battle or campaign, or after M minutes of play. Some runs play with care, some wildly, and some campaigns start
 with a fully equipped ship.
 
---screens prints a hash for each window, of everything that was drawn and heard while it was open. If a change should
-not affect a window, compare the hashes before and after it. --hooks does the same for what mods' scripts are told.
+--screens prints a hash for each window, of everything that was drawn and of the sounds that were played while it was
+open. If a change should not affect a window, compare the hashes before and after it. --hooks does the same for what
+mods' scripts are told.
 
 It detects: crashes; movement in a paused battle, also after a click into a window in front of it; a window that cannot
 be left, or whose buttons do nothing; a window that reacts to a press or key held since before it opened; two crew

@@ -42,10 +42,14 @@ class Hash {
         constexpr double BESIDE = 0.37;
         return uint64_t(int64_t(std::floor(number * steps + BESIDE)));
     }
+    void add(const TexturePtr& texture) {
+        if (texture) add(hash64(file_name(texture->path)));
+    }
     void add(const Canvas& canvas, const DrawItem& item) {
-        for (const int kind : {int(item.shape), int(item.sampling), int(item.mirror.x), int(item.mirror.y)})
-            add(uint64_t(kind));
-        if (item.texture) add(hash64(file_name(item.texture->path)));
+        add(uint64_t(item.shape));
+        add(uint64_t(item.sampling));
+        for (const bool flag : {item.mirror.x, item.mirror.y, item.closed, item.isolated}) add(uint64_t(flag));
+        add(item.texture);
         add(item.color);
         add(item.transform * item.rect.pos);
         add(item.transform * item.rect.end());
@@ -58,6 +62,7 @@ class Hash {
             add(corner.uv);
         }
         if (item.shape != Shape::VIEW) return;
+        add(item.view->mask());
         add(item.view->mask_rect().pos);
         add(item.view->mask_rect().size);
         add(item.view->picture());
@@ -69,8 +74,9 @@ void ScreenRecord::add(const std::string& window, const Tree& tree) {
     Window& entry = windows_[window.empty() ? "battle" : window];
     Hash hash(entry.hash);
     hash.add(tree.canvas());
+    const double before = last_sound_;
     for (const SoundRequest& sound : varn_data().sounds().play_log()) {
-        if (sound.t <= last_sound_) continue;
+        if (sound.t <= before) continue;
         hash.add(hash64(sound.name));
         last_sound_ = sound.t;
     }

@@ -1,5 +1,5 @@
-// Records what games look and sound like: a hash for each window, of everything that was drawn and heard while it was
-// open.
+// Records what games look and sound like: a hash for each window, of everything that was drawn while it was open and of
+// the sounds that were played, but not of the music.
 #pragma once
 
 #include <cstdint>

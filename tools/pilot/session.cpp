@@ -222,6 +222,6 @@ std::string Session::save_picture() {
     if (!painter) return "";
     const Tree& tree = stage_.tree;
     const Image image = painter->picture(tree.canvas(), tree.window_transform(), tree.canvas_size());
-    const auto file = std::filesystem::temp_directory_path() / ("pilot-" + std::to_string(game_.seed) + ".png");
-    return write_file(file.string(), encode_png(image)) ? file.string() : "";
+    const std::string file = player_folder().string() + "-" + std::to_string(game_.seed) + ".png";
+    return write_file(file, encode_png(image)) ? file : "";
 }
