@@ -1,5 +1,5 @@
 // Lets the player move an aimed beam by dragging its line. Direction, length and autofire stay the same. Lines also
-// fade towards their end, to show in which direction the beam will move.
+// fade towards their end, to show in which direction the beam will sweep.
 #pragma once
 
 #include "core/handle.h"

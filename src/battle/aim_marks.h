@@ -35,7 +35,8 @@ struct TargetMark {
 };
 
 /// Lets mods draw the line of an aimed beam. A listener that has drawn it returns true. The canvas has its origin at
-/// the line's start and its x axis along the line. Arguments: canvas, picture, length in pixels, reversed, autofire.
+/// one end of the line and its x axis along the line. Arguments: canvas, picture, length in pixels, whether the beam
+/// will sweep towards the origin, autofire.
 inline constexpr Filter<bool, Canvas&, const TexturePtr&, int, bool, bool> beam_line_draw{"beam_line_draw"};
 
 namespace AimArt {

@@ -6,7 +6,7 @@
 class Speaker {
   public:
     virtual ~Speaker() = default;
-    /// Whether the whole file can be decoded. May take as long as decoding it.
+    /// Whether the file can be decoded. May take as long as decoding it.
     virtual bool can_play(const std::string&) { return true; }
     /// Plays a WAV or Ogg file once. `volume` is 0 for silence and 1 for the volume as recorded.
     virtual void play(const std::string& file, double volume) = 0;

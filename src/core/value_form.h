@@ -284,7 +284,7 @@ template <class K, class T> struct ValueForm<OrderedMap<K, T>> : MapForm<Ordered
 template <class K, class T> struct ValueForm<std::map<K, T>> : MapForm<std::map<K, T>> {};
 
 /// Saves a pointer to an object that is saved elsewhere as the object's name. Loading leaves the pointer unchanged if
-/// there is no object of that name.
+/// null was saved or there is no object of that name.
 template <class Pointer, class T> struct ReferenceForm {
     static Value save(const Pointer& field, const SaveContext& context) {
         if (!field) return {};

@@ -5,9 +5,9 @@ class RunState;
 
 struct BuiltFor {
     struct Sector {
-        int id = -1;    // id of the sector in the run's tree of sectors
-        int level = -1; // 0 for the run's first sector, 1 for the second one, and so on
-        bool secret = false;
+        int id = -1;         // id of the sector in the run's tree of sectors
+        int level = -1;      // 0 for the run's first sector, 1 for the second one, and so on
+        bool secret = false; // in the secret sector; `id` is then that of the sector before it
         bool operator==(const Sector&) const = default;
     };
 

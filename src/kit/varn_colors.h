@@ -26,7 +26,7 @@ inline constexpr Color WHITE = Color::bytes(235, 235, 235);
 /// brightness or by a symbol.
 bool colorblind();
 
-/// The colour of skills at their highest level.
+/// The colour of skills at their highest level, and of the progress towards it.
 Color full_skill();
 /// The colour of system levels that the ship already has, on screens with upgrades.
 Color owned_level();

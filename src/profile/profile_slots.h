@@ -19,8 +19,9 @@ class ProfileSlots {
     /// Saves the profile of the active slot. Returns false if nothing may be written, or if writing failed, which a
     /// notice tells the player.
     bool save_current();
-    /// Saves the profile before the program ends. Returns false if the program should stay open, because saving failed
-    /// and the player has not had time to read the notice about it. A later call then returns true.
+    /// Saves the profile when the player leaves a run or the program. Returns false if the game should stay open,
+    /// because saving failed and the player has not had time to read the notice about it. A later call then returns
+    /// true.
     bool save_at_end();
     /// Whether the last attempt to save the profile failed, so that recent progress is only in memory.
     bool unsaved() const { return unsaved_; }

@@ -10,7 +10,7 @@
 /// larger ones could overflow when they are added up.
 inline constexpr SaveContext CHECKED{.largest = 1e6};
 
-/// The entry of a saved weapon, drone, crew member or shot that holds its fields.
+/// Some records of saved objects, such as those of shots, keep the object's fields in this entry.
 inline constexpr const char* OBJECT_FIELDS = "p";
 
 /// The entry with this name, or a null value.

@@ -29,7 +29,8 @@ struct HangarChoice {
     int difficulty = 1;     // 0 easy, 1 normal, 2 hard
     bool qe = true;         // the run has the extended content
     bool show_rooms = true; // the hangar shows the ship's rooms
-    /// Names and looks of the ships that were chosen before, by blueprint. The ship that the hangar shows has no entry.
+    /// Names and looks of the ships that were chosen before, by blueprint. The ship that the hangar shows has no entry,
+    /// so its names and looks are forgotten when its run begins.
     OrderedMap<std::string, RunSetup> other_ships;
 };
 

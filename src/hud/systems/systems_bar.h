@@ -47,7 +47,8 @@ class SystemsBar : public Widget {
     double bar_right() const;
     /// The area that encloses all `subsystem_pieces`.
     Rect subsystem_bounds(const std::vector<SystemName>& skip_buttons_of = {}) const;
-    /// The areas of the subsystems' box, columns and buttons, in the pixels of `sub_group`.
+    /// The areas of the subsystems' box, columns and buttons, in the pixels of `sub_group`. Leaves out buttons that a
+    /// touch layout has moved away.
     std::vector<Rect> subsystem_pieces(const std::vector<SystemName>& skip_buttons_of = {}) const;
 
     void update(double seconds) override;

@@ -16,10 +16,10 @@ class TouchPowerToggle : public Widget {
 
     enum class Half { NONE, PLUS, MINUS };
 
-    /// `held`: tells whether a finger is held on the screen. While one is, taps with a second finger take power.
+    /// `held`: tells whether a finger is held on the screen so that taps with a second finger take power.
     explicit TouchPowerToggle(std::function<bool()> held = [] { return false; });
 
-    /// Whether there is a switch on the screen.
+    /// Whether there is a switch, even if it is hidden.
     static bool live() { return bool(current_); }
     /// Whether a tap takes power now. False without a switch.
     static bool removing() { return live() && current_->takes_power(); }
@@ -40,7 +40,7 @@ class TouchPowerToggle : public Widget {
     void draw(Canvas& canvas) override;
 
   private:
-    static inline Handle<TouchPowerToggle> current_; // the switch on the screen, if there is one
+    static inline Handle<TouchPowerToggle> current_; // the switch, if there is one
 
     bool takes_power() const;
 

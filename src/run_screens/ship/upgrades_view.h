@@ -33,7 +33,7 @@ class UpgradesView : public Widget {
 
     /// The boxes of the systems.
     std::vector<Box> boxes() const;
-    /// What can be clicked at this point: the id of a system, `REACTOR` or `UNDO`; empty if there is nothing.
+    /// What lies at this point: the id of a system, `REACTOR` or `UNDO`; empty for anything else.
     std::string hit(Vec2 at) const;
 
   private:

@@ -14,7 +14,7 @@ inline constexpr double RESIST_SHOW = 2.0; // seconds for which the screen shows
 int level(const ShipState& ship);
 /// Whether the mind control system works and there is somebody to control.
 bool can_use(const ShipState& ship);
-/// Whether the mind control system has power and is not locked.
+/// Whether the mind control system has power and is neither locked nor hacked.
 bool charged(const ShipState& ship);
 /// Called when the player presses the mind control button: arms it, so that a click on a room chooses the target, or
 /// disarms it again.
