@@ -72,4 +72,7 @@ void strip_armament(ShipState& ship) {
     ship.set_drone_parts(0);
 }
 
-void forbid_boarding(ShipAI& ai) { ai.boarding_ai = ShipAI::NONE; }
+void forbid_boarding(ShipAI& ai) {
+    ai.boarding_ai = ShipAI::NONE;
+    ai.crew_needed = int(ai.ship.blueprint.crew.size());
+}
