@@ -192,7 +192,7 @@ void Renderer::draw_items(const Canvas& canvas, const Transform& to_target) {
     flush();
 }
 
-/// Draws a part of a picture. Smoothing must not mix in the pixels around this part, which may belong to something else.
+/// Draws a part of a picture. Smoothing must not mix in the pixels around it, which may belong to something else.
 /// Only an `isolated` part, such as a letter, has transparent pixels around it: mixing these in makes its edge soft.
 void Renderer::draw_image(const DrawItem& item) {
     Rect from = item.source, to = item.rect;

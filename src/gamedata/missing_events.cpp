@@ -42,8 +42,8 @@ double suitability(const Traits& event, Traits::Trait topic, double similarity) 
     const double score = event.score[topic] + similarity;
     const double least_score = any_topic ? 0.5 : 0.2;
     if (score < least_score) return 0;
-    // Runs ask for the missing events by name. An event to which the game data leads is probably not one of them: it must
-    // have several texts, and only the start of a sector may lead to it, unless any topic will do.
+    // Runs ask for the missing events by name. An event to which the game data leads is probably not one of them: it
+    // must have several texts, and only the start of a sector may lead to it, unless any topic will do.
     if (event.source != Traits::NOTHING && event.text_count < 2) return 0;
     if (event.source >= Traits::LIST_OR_SHIP && !any_topic) return 0;
     // More texts are better. An event to which other events or the map lead counts only a tenth.
