@@ -246,3 +246,24 @@ TEST_CASE("huge numbers in an event do not break the ship") {
     CHECK(ship.sys("engines")->damage <= ship.sys("engines")->level);
     CHECK(ship.sys("engines")->level <= 8);
 }
+
+TEST_CASE("the map shows the gate to the secret sector once a guide has been aboard, and while crystal crew is there") {
+    const SampleData sample;
+    const LogCapture quiet;
+    const RunPtr run = RunState::new_run(7);
+    const SecretWay& way = run->engine->db->secret_way;
+    const auto gate_is_shown = [&] {
+        run->enter_sector(3, way.sector);
+        const std::vector<Beacon>& beacons = run->map->beacons;
+        return std::any_of(beacons.begin(), beacons.end(),
+                           [&](const Beacon& beacon) { return beacon.quest && beacon.event->name == way.beacon; });
+    };
+    const CrewPtr crystal = run->ship->add_crew("crystal", PLAYERS);
+    CHECK_FALSE(gate_is_shown());
+    crystal->set_name(EventEngine::tr_text(way.names.at(0)));
+    CHECK(gate_is_shown());
+    crystal->set_name("Ada");
+    CHECK(gate_is_shown());
+    std::erase(run->ship->crew, crystal);
+    CHECK_FALSE(gate_is_shown());
+}
