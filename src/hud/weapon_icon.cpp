@@ -23,7 +23,7 @@ struct DronePicture {
     TexturePtr body; // of a drone that flies
     TexturePtr gun;  // drawn over the body; most drones have none
     double down = 0; // px that body and gun are moved down
-    Vec2 size{1, 1}; // see `WeaponIcon::drone_size`
+    Vec2 size{1, 1}; // pixels to reserve for the icon; (0, 0) for a drone that walks
 };
 
 /// Caches the pictures by the names of the items, because reading a blueprint takes time.

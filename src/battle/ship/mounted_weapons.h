@@ -29,7 +29,7 @@ class MountedWeapons {
   private:
     struct Slide {
         Handle<WeaponState> weapon;
-        double share; // see `slide_of`
+        double share; // how far the weapon has slid out: 0 inside the hull, 1 all the way out
     };
     std::vector<Slide> slides_;
 };

@@ -105,6 +105,6 @@ class StarMapView : public Widget {
     bool was_calling_ = false;  // the distress call was on in the previous frame
     double ship_angle_ = 360;   // place of the ship's mark on its circle, in degrees
     double boss_angle_ = 360;   // place of the flagship's mark on its circle, in degrees
-    double boss_slide_ = 0;     // see `LastStandMap::next_slide`
+    double boss_slide_ = 0;     // px by which the flagship's mark has slid towards its next beacon
     WarningMessage boss_warning_;
 };

@@ -5,7 +5,7 @@
 #include <string_view>
 
 struct DroneKindValue {
-    std::string_view kind; // see `CrewMember::drone_kind`
+    std::string_view kind; // "repair", "battle", "boarder" or "boarder_ion"
     double value;
 };
 

@@ -39,7 +39,7 @@ struct SubsystemMeasures {
 struct Measures {
     LayoutKind kind = LayoutKind::BAND;
     Vec2 canvas{1280, 720};
-    double height = 720; // see `layout_height`
+    double height = 720; // px of the canvas that the HUD uses
     HudSizes sizes;
 
     // Both ships.
