@@ -2,6 +2,7 @@
 
 #include "combat/combat.h"
 #include "core/format.h"
+#include "game_screen/fight_setup.h"
 #include "game_screen/game_menus.h"
 #include "game_screen/game_screen.h"
 #include "game_screen/staging/debug_actions.h"
@@ -13,7 +14,6 @@
 #include "kit/plain_menu.h"
 #include "ship/ship_state.h"
 #include "ship/system_state.h"
-#include "title/game_start.h"
 
 namespace {
 constexpr double USUAL = 100, WIDE = 220; // widths of buttons in pixels
@@ -67,8 +67,7 @@ void DebugBar::update(double seconds) {
     view_->label = screen_.single_view ? "View: one at a time" : "View: side by side";
     ours_->visible = theirs_->visible = screen_.single_view;
     // Enemies of runs, and of battles that the title started, keep their own shields until this button is used.
-    const bool from_title = game_start().begins_paused && !screen_.calibrating;
-    const bool own_shields = (screen_.run || from_title) && !shields_changed_;
+    const bool own_shields = (screen_.run || is_title_battle(screen_)) && !shields_changed_;
     shields_->label =
         own_shields ? "Enemy shields: ship" : formatted("Enemy shields: %d", scenario().enemy_shield_layers);
     sensors_->label = formatted("Sensors: %d", sensors_of(*screen_.ship));
