@@ -22,12 +22,14 @@
 #include "tally.h"
 #include "title/achievement_popup.h"
 #include "title/game_start.h"
+#include "title/wallpaper_button.h"
 
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <iterator>
 #include <set>
+#include <typeinfo>
 #include <unistd.h>
 #include <utility>
 
@@ -146,6 +148,12 @@ Pilot::Manner reset_program(const GameToPlay& game, int session_index) {
             .curious = game.curious};
 }
 
+/// The title has this button only where the web page was built. Without it, games go the same way on every computer.
+void remove_wallpaper_button(const Tree& tree) {
+    for (Node* node : tree.nodes())
+        if (typeid(*node) == typeid(WallpaperButton)) node->free();
+}
+
 void switch_on_all_mods(Services& services) {
     services.make<Mods>(BuiltInMods{{"qol", make_qol}}).load_all();
     for (const std::string& group : settings().group_ids()) settings().set_group_enabled(group, true);
@@ -171,6 +179,7 @@ Session::Session(const GameToPlay& game, int session_index, Tally& tally)
     Node& stage = stage_.add<FrameHost>().stage();
     stage.add<AchievementPopup>();
     stage.add<TooltipLayer>();
+    stage_.tree.before_draw.connect(stage, [this] { remove_wallpaper_button(stage_.tree); });
     stage_.frame();
 }
 
