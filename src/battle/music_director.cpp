@@ -56,7 +56,7 @@ void MusicDirector::check_world(ShipState* player, bool hostile_enemy, const Haz
 void MusicDirector::start_playlist(const MusicLogic::Names& names) {
     VarnData& data = varn_data();
     if (logic_.tracks.empty()) {
-        std::string lists;
+        std::string lists; // read one by one: in `a + b` the compiler chooses the order, and mods see it
         for (const char* file : {"data/sounds.xml", "data/dlcSounds.xml"}) lists += data.text(file);
         logic_.tracks = MusicLogic::parse_tracks(lists);
     }

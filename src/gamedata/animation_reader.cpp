@@ -27,7 +27,7 @@ std::vector<Rect> frame_areas(const AnimSheet& sheet, const Attrs& desc) {
 const AnimationLists& VarnData::animation_lists() {
     auto& lists = caches_->animation_lists;
     if (!lists) {
-        std::string text;
+        std::string text; // read one by one: in `a + b` the compiler chooses the order, and mods see it
         for (const char* file : {"data/animations.xml", "data/dlcAnimations.xml"}) text += bare_text(file);
         lists.emplace().text = std::move(text);
         lists->index = ElementIndex(lists->text);

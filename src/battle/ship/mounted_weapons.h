@@ -3,8 +3,7 @@
 
 #include "battle/weapon_art.h"
 #include "core/handle.h"
-
-#include <vector>
+#include "core/ordered_map.h"
 
 struct ShipFrame;
 
@@ -27,9 +26,5 @@ class MountedWeapons {
     double slide_of(const WeaponState& weapon) const;
 
   private:
-    struct Slide {
-        Handle<WeaponState> weapon;
-        double share; // how far the weapon has slid out: 0 inside the hull, 1 all the way out
-    };
-    std::vector<Slide> slides_;
+    OrderedMap<Handle<WeaponState>, double> slides_; // how far each weapon has slid out, 0 to 1
 };
